@@ -1,0 +1,44 @@
+# make          builds build/release/brimvale with its pictures and sounds
+# make play     and starts it; ARGS="--language en" reaches the game
+# make test     tests and asset check; with CI=true also the tests under the sanitizers
+# make bench    our engine beside its peers
+#
+# Each of them first installs what is missing (tools/packages.txt).
+
+JOBS ?= $(shell nproc)
+CTEST = ctest --parallel $(JOBS) --output-on-failure --no-tests=error --timeout 900 --test-dir
+
+.PHONY: game play test bench unbuilt packages clean
+.NOTPARALLEL:
+
+game: build/release/build.ninja
+	@ninja -C build/release -j$(JOBS) brimvale
+
+play: game
+	@build/release/brimvale $(ARGS)
+
+test: build/release/build.ninja $(if $(filter true,$(CI)),build/sanitize/build.ninja)
+	@ninja -C build/release -j$(JOBS)
+	@$(CTEST) build/release
+	@build/release/asset_check
+ifeq ($(CI),true)
+	@ninja -C build/sanitize -j$(JOBS)
+	@$(CTEST) build/sanitize
+endif
+	@$(MAKE) --no-print-directory unbuilt
+
+bench: build/release/build.ninja
+	@bench/run.py
+
+unbuilt:
+	@echo "Declared but not built yet:"
+	@grep -rnF --include='*.cpp' --include='*.h' --exclude='Log.*' 'Unbuilt(' $(wildcard src server) || echo "nothing"
+
+packages:
+	@tools/install_packages.sh
+
+build/%/build.ninja: | packages
+	@cmake --preset $*
+
+clean:
+	rm -rf build

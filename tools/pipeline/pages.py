@@ -1,0 +1,86 @@
+"""Finds room for pieces of pictures on square pages, and paints the pages."""
+import itertools
+
+import numpy
+from PIL import Image
+
+SIDE = 1024
+LEVELS = 3
+BORDER = 4  # one pixel of the smallest level
+LARGEST = SIDE - 2 * BORDER
+
+
+def cell(pixels):
+    return -(-pixels // BORDER) * BORDER + 2 * BORDER
+
+
+class Page:
+    """A piece is (file, x, y, width, height). The page keeps the largest rectangles that are still free."""
+
+    def __init__(self):
+        self.free = [(0, 0, SIDE, SIDE)]
+        self.places = {}
+
+    def copy(self):
+        twin = Page()
+        twin.free, twin.places = self.free, dict(self.places)
+        return twin
+
+    def add(self, piece):
+        width, height = cell(piece[3]), cell(piece[4])
+        fits = [(top, left) for left, top, right, bottom in self.free if right - left >= width and bottom - top >= height]
+        if not fits:
+            return False
+        y, x = min(fits)
+        self.places[piece] = x + BORDER, y + BORDER
+        self._take(x, y, x + width, y + height)
+        return True
+
+    def _take(self, x0, y0, x1, y1):
+        kept, cut = [], set()
+        for left, top, right, bottom in self.free:
+            if x0 >= right or x1 <= left or y0 >= bottom or y1 <= top:
+                kept.append((left, top, right, bottom))
+            else:
+                cut |= {(left, top, x0, bottom), (x1, top, right, bottom), (left, top, right, y0), (left, y1, right, bottom)}
+        cut = [r for r in cut if r[2] - r[0] > 2 * BORDER and r[3] - r[1] > 2 * BORDER]
+        self.free = kept + [r for r in cut if not any(
+            o != r and o[0] <= r[0] and o[1] <= r[1] and o[2] >= r[2] and o[3] >= r[3] for o in kept + cut)]
+
+    def paint(self):
+        """All levels, premultiplied."""
+        pixels = numpy.zeros((SIDE, SIDE, 4), numpy.uint8)
+        for file, pieces in itertools.groupby(sorted(self.places), lambda piece: piece[0]):
+            # A tile's border shows its real neighbours; only at the picture's own edge is the edge repeated.
+            source = numpy.pad(Image.open(file).convert("RGBA").convert("RGBa"), ((BORDER, 2 * BORDER),) * 2 + ((0, 0),), "edge")
+            for piece in pieces:
+                _, left, top, width, height = piece
+                x, y = (at - BORDER for at in self.places[piece])
+                pixels[y:y + cell(height), x:x + cell(width)] = source[top:top + cell(height), left:left + cell(width)]
+        image = Image.frombytes("RGBa", (SIDE, SIDE), pixels.tobytes())
+        return b"".join(image.reduce(2 ** level).tobytes() for level in range(LEVELS))
+
+
+def pack(groups):
+    """{group: pieces} -> [Page], {(group, piece): page's number}.
+
+    A group lies on as few pages as it can. Small groups of one family ("cast/…") fill a page together, but none is
+    split for that: showing it would then load two."""
+    pages, numbers, last_family = [], {}, None
+    for group in sorted(groups):
+        pieces = sorted(dict.fromkeys(groups[group]), key=lambda piece: (-piece[4], -piece[3]))
+        family = group.partition("/")[0]
+        shared = pages[-1].copy() if pages and family == last_family else None
+        last_family = family
+        if shared and all(piece in shared.places or shared.add(piece) for piece in pieces):
+            pages[-1] = shared
+            numbers.update({(group, piece): len(pages) - 1 for piece in pieces})
+            continue
+        first = len(pages)
+        for piece in pieces:
+            number = next((n for n in range(first, len(pages)) if pages[n].add(piece)), len(pages))
+            if number == len(pages):
+                pages.append(Page())
+                pages[-1].add(piece)
+            numbers[group, piece] = number
+    return pages, numbers
