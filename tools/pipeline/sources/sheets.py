@@ -13,7 +13,7 @@ SETS = ("emoji/", "flat/", "glyph/")
 
 
 def watch(build):
-    return mentions.pictures(build, but_in=["assets/pictures"])
+    return mentions.pictures(build, but_in=["assets/pictures", "assets/cast"])
 
 
 def pictures(build):
