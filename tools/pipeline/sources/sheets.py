@@ -13,7 +13,7 @@ SETS = ("emoji/", "flat/", "glyph/")
 
 
 def watch(build):
-    return mentions.pictures(build, but_in=["assets/pictures", "assets/cast"])
+    return mentions.pictures(build, but_in=["assets/pictures", "assets/places", "assets/cast"])
 
 
 def pictures(build):

@@ -1,0 +1,110 @@
+"""The picture pipeline, on small drawings in a folder and a cache of their own."""
+import itertools
+import random
+import sys
+import tempfile
+import time
+import types
+import unittest
+from concurrent.futures import ThreadPoolExecutor
+from pathlib import Path
+
+sys.dont_write_bytecode = True
+sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
+
+import numpy
+
+from pipeline import pages
+from pipeline.build import Build, BuildError, run_step
+from pipeline.cache import Cache
+from pipeline.picture import Alias, Picture
+from pipeline.steps import pictures
+
+
+def drawing(box, body='<rect x="-999" y="-999" width="9999" height="9999" fill="red" opacity="0.5"/>'):
+    return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{box}">{body}</svg>'
+
+
+class Pipeline(unittest.TestCase):
+    def setUp(self):
+        self.root = Path(self.enterContext(tempfile.TemporaryDirectory()))
+        self.build = Build(self.root, self.root / "out", Cache(self.root / "cache"))
+
+    def packed(self, *declared):
+        """{name: (its pixels with one of border, the fields in units)}, read back as the game would."""
+        pictures.write(self.build, declared)
+        lines = [line.split("\t") for line in (self.root / "out/pictures/index.txt").read_text().splitlines()]
+        side, count = int(lines[0][1]), int(lines[0][3])
+        files = [numpy.fromfile(self.root / "out" / line[0], numpy.uint8, side * side * 4).reshape(side, side, 4) for line in lines[1:1 + count]]
+        return {name: (files[page][y - 1:y + h + 1, x - 1:x + w + 1], [float(field) for field in fields[5:]])
+                for name, *fields in lines[1 + count:] for page, x, y, w, h in [map(int, fields[:5])]}
+
+    def test_a_picture_is_stored_premultiplied_with_its_edge_repeated_and_its_origin_as_pivot(self):
+        index = self.packed(Picture("a", svg=drawing("-5 -18 20 20"), density=2, pivot="origin", bleed=3, slice=(1, 2, 3, 4)), Alias("b", "a"))
+        pixels, units = index["b"]
+        self.assertEqual(pixels.shape, (42, 42, 4))
+        self.assertTrue((pixels == (128, 0, 0, 128)).all())
+        self.assertEqual(units, [20, 20, 5, 18, 3, 1, 2, 3, 4])
+
+    def test_tiles_make_the_whole_and_leave_out_what_is_clear(self):
+        index = self.packed(Picture("wide", svg=drawing("-100 0 2000 600", '<rect x="101" y="243" width="1300" height="30"/>'),
+                                    density=1, pivot="origin", tiles=True))
+        whole = numpy.zeros((600, 1900), int)
+        for pixels, (width, height, pivot_x, pivot_y, *_) in index.values():
+            whole[int(-pivot_y):int(height - pivot_y), int(-pivot_x):int(width - pivot_x)] += pixels[1:-1, 1:-1, 3]
+        self.assertTrue((whole[243:273, 101:1401] == 255).all())
+        self.assertEqual(whole.sum(), 1300 * 30 * 255)
+        self.assertLess(sum(units[0] * units[1] for _, units in index.values()), 1300 * 45)
+
+    def test_mistakes_name_the_picture(self):
+        small = drawing("0 0 8 8")
+        for declared, said in [([Picture("a", svg=small), Picture("a", svg=small)], "twice: a"),
+                               ([Alias("a", "b"), Alias("b", "a")], "a -> b"),
+                               ([Alias("a", "gone")], "a -> gone"),
+                               ([Picture("a", svg=small[:-9])], '"a": rsvg-convert'),
+                               ([Picture("a", svg="<svg/>")], '"a": the drawing needs a viewBox'),
+                               ([Picture("a", svg=drawing("0 0 900 8"))], '"a".*more than a page')]:
+            with self.subTest(said), self.assertRaisesRegex(BuildError, said):
+                self.packed(*declared)
+
+    def test_pieces_and_their_borders_never_overlap_or_leave_the_page(self):
+        chance = random.Random(1)
+        groups = {f"family/{g}": [(f"{g}.{n}", 0, 0, chance.randint(1, 400), chance.randint(1, 300)) for n in range(size)]
+                  for g, size in enumerate([3, 60, 2, 4, 30])}
+        packed, numbers = pages.pack(groups)
+        self.assertTrue(all(piece in packed[numbers[group, piece]].places for group in groups for piece in groups[group]))
+        for page in packed:
+            boxes = [(x - 4, y - 4, x + piece[3] + 4, y + piece[4] + 4) for piece, (x, y) in page.places.items()]
+            self.assertTrue(all(0 <= edge <= pages.SIDE for box in boxes for edge in box))
+            for a, b in itertools.combinations(boxes, 2):
+                self.assertTrue(a[2] <= b[0] or b[2] <= a[0] or a[3] <= b[1] or b[3] <= a[1], (a, b))
+
+    def test_what_many_ask_for_at_once_is_made_once(self):
+        made = []
+
+        def make(path):
+            made.append(path)
+            time.sleep(0.05)
+            path.write_text("whole")
+
+        with ThreadPoolExecutor(6) as pool:
+            seen = list(pool.map(lambda _: Cache(self.root / "cache").get("kind", "key", make).read_text(), range(6)))
+        self.assertEqual((len(made), set(seen)), (1, {"whole"}))
+
+    def test_a_step_runs_only_when_it_must_and_its_old_outputs_go(self):
+        step = types.SimpleNamespace(INPUTS=["*.txt"], run=lambda build: build.write(build.text("name.txt"), ""))
+
+        def ran():
+            return run_step(Build(self.root, self.root / "out", self.build.cache), "step", step)
+
+        (self.root / "name.txt").write_text("first")
+        self.assertEqual([ran(), ran()], [True, False])
+        (self.root / "out/first").unlink()
+        self.assertTrue(ran())
+        (self.root / "name.txt").write_text("another")
+        self.assertTrue(ran())
+        self.assertEqual([file.name for file in (self.root / "out").glob("[!.]*")], ["another"])
+
+
+if __name__ == "__main__":
+    unittest.main()

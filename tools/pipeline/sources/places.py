@@ -1,0 +1,72 @@
+"""The layers of places and things as tiles, and for each a file scenery/<name>.json that engine::Scenery reads."""
+import collections
+import json
+import math
+from pathlib import PurePath
+
+from pipeline.picture import Picture
+from pipeline.scenery import FOLDER, FRAME_HEIGHT, Library
+
+INPUTS = [f"{FOLDER}/**/*"]
+THING_DENSITY = 1.25  # things stand in the foreground, where the camera zooms in
+ICON_SIDE = 96
+TURNS = {"spin": {"spin": 12}, "wave": {"wave": 14}}
+
+
+def pictures(build):
+    from pipeline import stills
+    library = Library(build)
+    for name in library.places:
+        yield from scenery(build, library, name, library.place(name), FRAME_HEIGHT / 2, f"place.{name}/", 1)
+    for name in library.things:
+        thing = library.thing(name)
+        kind = name.split(".")[0]
+        is_map = name.startswith("map_")
+        yield from scenery(build, library, name, thing, 0, f"{name}/" if is_map else f"things/{thing.get('place', '')}{name}.",
+                           1 if is_map else THING_DENSITY)
+        if kind in ("furniture", "facility"):
+            yield Picture(f"skin.{name}", svg=stills.icon(library, thing, ICON_SIDE), group="icons/furniture", density=5 / 3)
+
+    for name, view in build.json(f"{FOLDER}/stills.json").items():
+        box = view.get("box", [-640, 0, 1280, 720])
+        yield Picture(name, svg=stills.Still(library, box, view.get("light", "day")).svg(library.place(view["place"])),
+                      group=name, density=view["pixels"] / box[2])
+
+
+def scenery(build, library, name, described, middle, group, density):
+    """Every place has its own copy of what it borrows, at the size it shows it: it loads no other place's pages."""
+    largest = collections.defaultdict(float)
+    for layer in described["layers"]:
+        if "art" in layer:
+            key = layer["art"], layer["anchor"], "night" if layer.get("shows") in ("lamps", "stars") else "day"
+            largest[key] = max(largest[key], layer["scale"] * layer.get("density", 1) * density)
+    for (art, anchor, time), pixels in largest.items():
+        yield Picture(picture_name(name, art), svg=library.svg(art), group=group + time, density=math.ceil(pixels * 8) / 8,
+                      pivot="origin" if anchor == "origin" else (0, 0), tiles=True)
+
+    record = {"layers": [layer_record(name, layer, middle) for layer in described["layers"]]}
+    if "horizon" in described:
+        record |= {"hasSky": True, "sky": described.get("sky", []), "horizon": middle - described["horizon"],
+                   "ground": middle - described.get("ground", middle), "figure": described.get("figure", 0)}
+    spots = described.get("spots") or {"steam": described.get("steam", [])}
+    record["spots"] = [{"kind": kind, "at": [x, middle - y]} for kind, points in spots.items() for x, y in points]
+    build.write(f"scenery/{name}.json", json.dumps(record))
+
+
+def picture_name(owner, art):
+    return f"scenery/{owner}/{art.removesuffix('.svg')}"
+
+
+def layer_record(owner, layer, middle):
+    """In the engine's terms: y up, angles anticlockwise."""
+    record = {key: layer[key] for key in ("scale", "flip", "depth", "drift", "every", "alpha", "shows", "grade", "look", "front") if key in layer}
+    record["at"] = [layer["x"], middle - layer["y"]]
+    record |= {key: -value for key, value in (layer | TURNS.get(layer.get("moves"), {})).items() if key in ("turn", "spin", "wave")}
+    if "haze" in layer:
+        record["haze"] = layer["haze"][0] + "%02x" % round(255 * layer["haze"][1])
+    if "gradient" in layer:
+        record["rows"] = [{"y": middle - layer["y"] - share * layer["height"], "color": color + "%02x" % round(255 * opacity)}
+                          for share, color, opacity in layer["gradient"]]
+    else:
+        record |= {"picture": picture_name(owner, layer["art"]), "name": layer.get("line") or PurePath(layer["art"]).stem}
+    return record

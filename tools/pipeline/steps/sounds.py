@@ -1,0 +1,43 @@
+"""Plays the tunes and the recipes of assets/sound into sound/bgm, sound/ambient and sound/sfx (docs/sound.md)."""
+import json
+import tempfile
+from pathlib import Path
+
+from pipeline.build import HERE, BuildError
+from pipeline.cache import digest
+
+INPUTS = ["assets/sound/**/*"]
+
+
+def run(build):
+    from pipeline.audio import effects, tunes
+    code = [file.read_bytes() for file in sorted((HERE / "audio").glob("*.py"))]
+    book = build.json("assets/sound/effects.json")
+
+    def played(where, source, play):
+        def make(folder):
+            folder.mkdir()
+            with tempfile.TemporaryDirectory() as work:
+                play(folder, work)
+        try:
+            return build.cache.get("sounds", digest(source, *code), make)
+        except BuildError as error:
+            raise BuildError(f"{where}: {error}") from None
+
+    def tune(path):
+        folder = played(path, build.text(path), lambda out, work: tunes.tune(build.root / path, out, work))
+        for file in folder.iterdir():
+            build.link(f"sound/bgm/{Path(path).stem}_{file.name}", file)
+
+    def effect(named):
+        name, entry = named
+        recipe = {key: value for key, value in entry.items() if key not in ("volume", "pitch")}
+        used = {key: value for key, value in book["instruments"].items() if any(key in layer for layer in entry["layers"])}
+        folder = played(f"assets/sound/effects.json: {name}", (recipe, used), lambda out, work: effects.sound(recipe, used, out, work))
+        build.link(f"sound/{name}.flac", folder / "sound.flac")
+
+    build.parallel(tune, build.files("assets/sound/music/*.abc"))
+    build.parallel(effect, [(f"{folder}/{name}", entry) for folder, kind in (("ambient", "ambient"), ("sfx", "effects"))
+                            for name, entry in book[kind].items()])
+    levels = {f"sound/sfx/{name}": {"volume": entry["volume"], "pitch": entry["pitch"]} for name, entry in book["effects"].items()}
+    build.write("sound/levels.json", json.dumps(levels, indent=1))
