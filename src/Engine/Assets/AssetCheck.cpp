@@ -1,0 +1,50 @@
+#include "Engine/Assets/AssetCheck.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+#include <tuple>
+#include <vector>
+
+#include "Engine/Core/Log.h"
+
+namespace engine {
+namespace {
+
+struct Entry {
+  int order;
+  std::string_view name;
+  void (*run)();
+};
+
+std::vector<Entry>& Entries() {
+  static std::vector<Entry> entries;
+  return entries;
+}
+
+}  // namespace
+
+AssetCheck::AssetCheck(std::string_view name, void (*run)(), int order) { Entries().push_back({order, name, run}); }
+
+int AssetCheck::RunAll() {
+  std::sort(Entries().begin(), Entries().end(),
+            [](const Entry& a, const Entry& b) { return std::tie(a.order, a.name) < std::tie(b.order, b.name); });
+  std::set<std::string, std::less<>> findings;
+  const LogSink before = SetLogSink([&findings](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info && findings.emplace(line).second) std::puts(std::string(line).c_str());
+  });
+  std::string names;
+  for (const Entry& entry : Entries()) {
+    names += Concat(names.empty() ? "" : ", ", entry.name);
+    try {
+      entry.run();
+    } catch (...) {
+      LogException(entry.name);
+    }
+  }
+  SetLogSink(before);
+  std::puts(Concat("Asset check (", names, "): ", findings.size(), " findings").c_str());
+  return static_cast<int>(findings.size());
+}
+
+}  // namespace engine

@@ -1,0 +1,228 @@
+#include "Engine/Assets/Template.h"
+
+#include <unordered_map>
+
+#include "Engine/Assets/AssetCheck.h"
+#include "Engine/Assets/EventBinding.h"
+#include "Engine/Assets/Resources.h"
+#include "Engine/Assets/TemplateDraft.h"
+#include "Engine/Core/NameMap.h"
+#include "Engine/Describe/JsonBinding.h"
+
+namespace engine {
+namespace {
+
+bool validating = false;
+
+// A template's nodes and components in the order of a walk: a copy's stand at the same places.
+struct Prototype {
+  struct Entry {
+    const Object* object;
+    const ClassInfo* info = nullptr;  // none for a node
+    bool hasOwnLayer = false;
+    std::vector<EventBinding> bindings;
+  };
+
+  std::unique_ptr<Node> root;
+  std::vector<Entry> entries;
+  std::unordered_map<const Object*, size_t> places;
+};
+
+// Makes all nodes and components before it reads any field, so that references may point anywhere.
+class PrototypeBuilder {
+ public:
+  explicit PrototypeBuilder(Prototype& prototype) : prototype(prototype) { reader.validates = validating; }
+
+  void Build(const TemplateDraft& draft) {
+    prototype.root = std::make_unique<Node>(draft.name);
+    Make(*prototype.root, draft);
+    Fill(*prototype.root, draft);
+    reader.LogProblems();
+  }
+
+ private:
+  void Enter(const Object& object, const ClassInfo* info) {
+    prototype.places[&object] = prototype.entries.size();
+    prototype.entries.push_back({&object, info});
+  }
+  Prototype::Entry& EntryOf(const Object& object) { return prototype.entries[prototype.places.at(&object)]; }
+
+  void Make(Node& node, const TemplateDraft& draft) {
+    Enter(node, nullptr);
+    for (const auto& part : draft.parts) Enter(node.Attach(detail::MakeAs<Component>(*part.info)), part.info);
+    for (const auto& child : draft.children) Make(node.AddChild(child.name), child);
+  }
+
+  void Fill(Node& node, const TemplateDraft& draft) {
+    reader.scope = &node;
+    if (node.Parent()) node.SetLayer(node.Parent()->Layer());
+    for (const auto& piece : draft.pieces) ReadNode(node, piece);
+    for (size_t i = 0; i < draft.parts.size(); ++i) ReadComponent(*node.Components()[i], draft.parts[i]);
+    for (int i = 0; i < node.ChildCount(); ++i) Fill(node.Child(i), draft.children[i]);
+  }
+
+  template <class T>
+  T Read(const Json& json, T value) {
+    ReadJson(value, json, reader);
+    return value;
+  }
+
+  void ReadNode(Node& node, const TemplateDraft::Piece& piece) {
+    reader.source = piece.file->name;
+    for (const auto& [key, value] : piece.json->Members()) {
+      const JsonReader::Step step(reader, key);
+      if (key == "active") node.SetActive(Read(value, true));
+      if (key == "position") node.SetLocalPosition(Read(value, Vec3(0)));
+      if (key == "scale") node.SetLocalScale(Read(value, Vec3(1)));
+      if (key == "rotation") node.SetLocalEuler(value.IsNumber() ? Vec3(0, 0, Read(value, 0.0f)) : Read(value, Vec3(0)));
+      if (key == "layer") {
+        node.SetLayer(LayerNamed(Read(value, std::string())));
+        EntryOf(node).hasOwnLayer = true;
+      }
+    }
+  }
+
+  void ReadComponent(Component& component, const TemplateDraft::Part& part) {
+    const JsonReader::Step step(reader, part.key);
+    void* object = ClassInfo::Whole(component);
+    for (const auto& piece : part.pieces) {
+      reader.source = piece.file->name;
+      for (const auto& [member, value] : piece.json->Members()) {
+        if (const EventInfo* event = part.info->FindEvent(member)) {
+          ReadBindings(EntryOf(component).bindings, *event, value);
+        } else {
+          part.info->ReadMember(object, member, value, reader);
+        }
+      }
+    }
+    part.info->FinishReading(object, *part.pieces.back().json, reader);
+  }
+
+  // One handler or a list of them, in place of the inherited ones.
+  void ReadBindings(std::vector<EventBinding>& bindings, const EventInfo& event, const Json& json) {
+    const JsonReader::Step step(reader, event.name);
+    std::erase_if(bindings, [&event](const EventBinding& binding) { return &binding.Event() == &event; });
+    for (const Json& handler : json.IsArray() || json.IsNull() ? std::span(json.Items()) : std::span(&json, 1)) {
+      if (auto binding = EventBinding::Read(handler, event, reader)) bindings.push_back(std::move(*binding));
+    }
+  }
+
+  Prototype& prototype;
+  JsonReader reader{"", JsonReader::Unknown::Refuse};
+};
+
+class Copies final : public CopyMap {
+ public:
+  explicit Copies(const Prototype& prototype) : prototype(prototype) { objects.reserve(prototype.entries.size()); }
+  Object* CopyOf(const Object* original) const override { return objects[prototype.places.at(original)]; }
+
+  std::vector<Object*> objects;
+
+ private:
+  const Prototype& prototype;
+};
+
+void CheckAll() {
+  validating = true;
+  for (const std::string& path : Resources::List("prefabs", ".json")) {
+    Prototype prototype;  // anew, because an earlier check may have had it built without validating
+    if (const auto* file = TemplateDraft::LoadFile(path)) PrototypeBuilder(prototype).Build(TemplateDraft::Unfold(*file, path));
+  }
+  validating = false;
+}
+
+const AssetCheck check("templates", CheckAll);
+
+}  // namespace
+
+// The prototype is built when it is first needed, so that naming a template does not load all that it names in turn.
+struct Template::Content : Prototype {
+  const TemplateDraft::File* file = nullptr;
+  TemplateDraft::File ownFile;
+};
+
+Template::Template(std::string path) : path(std::move(path)), content(std::make_unique<Content>()) {}
+Template::~Template() = default;
+
+const Template* Template::Load(std::string_view path) {
+  // Never destroyed: prototypes hold components, whose services may be gone when the process exits.
+  static auto& templates = *new NameMap<std::unique_ptr<Template>>;
+  if (const auto known = templates.find(path); known != templates.end()) return known->second.get();
+
+  const auto* file = TemplateDraft::LoadFile(path);
+  if (!file) return nullptr;
+  std::unique_ptr<Template> loaded(new Template(std::string(path)));
+  loaded->content->file = file;
+  return templates.emplace(path, std::move(loaded)).first->second.get();
+}
+
+bool Template::Exists(std::string_view path) { return Resources::Exists(Concat(path, ".json")); }
+
+std::vector<const Template*> Template::LoadFolder(std::string_view folder) {
+  std::vector<const Template*> templates;
+  for (const std::string& path : Resources::List(folder, ".json")) {
+    if (const Template* loaded = Load(path)) templates.push_back(loaded);
+  }
+  return templates;
+}
+
+std::unique_ptr<Template> Template::FromText(std::string_view name, std::string_view text) {
+  JsonReader reader{std::string(name)};
+  auto json = reader.Parse(text);
+  reader.LogProblems();
+  if (!json) return nullptr;
+  std::unique_ptr<Template> made(new Template(std::string(name)));
+  made->content->ownFile = {std::string(name), std::move(*json)};
+  made->content->file = &made->content->ownFile;
+  return made;
+}
+
+const Node& Template::Root() const {
+  if (!content->root) PrototypeBuilder(*content).Build(TemplateDraft::Unfold(*content->file, path.substr(path.rfind('/') + 1)));
+  return *content->root;
+}
+
+std::unique_ptr<Node> Template::CopyTree(const Node& original, uint8_t parentLayer, Content& content,
+                                         std::vector<Object*>& copies) {
+  auto node = std::make_unique<Node>(original.name);
+  node->layer = content.entries[copies.size()].hasOwnLayer ? original.layer : parentLayer;
+  node->activeSelf = original.activeSelf;
+  node->position = original.position;
+  node->scale = original.scale;
+  node->rotation = original.rotation;
+  node->angle = original.angle;
+  node->flat = original.flat;
+  copies.push_back(node.get());
+  for (size_t i = 0; i < original.components.size(); ++i) {
+    copies.push_back(&node->Attach(detail::MakeAs<Component>(*content.entries[copies.size()].info)));
+  }
+  for (const auto& child : original.children) node->Adopt(CopyTree(*child, node->layer, content, copies));
+  return node;
+}
+
+Node& Template::Instantiate(Node& parent, Start start) const {
+  const Node& original = Root();
+  Copies copies(*content);
+  std::unique_ptr<Node> owned = CopyTree(original, parent.layer, *content, copies.objects);
+  for (size_t i = 0; i < content->entries.size(); ++i) {
+    const Prototype::Entry& entry = content->entries[i];
+    if (!entry.info) continue;
+    auto& component = static_cast<Component&>(*copies.objects[i]);
+    entry.info->Copy(ClassInfo::Whole(component), ClassInfo::Whole(*entry.object), copies);
+    for (const EventBinding& binding : entry.bindings) binding.Subscribe(component, copies);
+  }
+
+  Node& copy = *owned;
+  copy.source = this;
+  parent.Adopt(std::move(owned));
+  if (start == Start::Asleep) {
+    copy.activeSelf = false;
+    copy.CreateAsleep();
+  } else {
+    copy.Reconcile();
+  }
+  parent.TellTreeChanged();
+  return copy;
+}
+
+}  // namespace engine

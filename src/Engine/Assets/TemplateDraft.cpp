@@ -1,0 +1,129 @@
+#include "Engine/Assets/TemplateDraft.h"
+
+#include <algorithm>
+
+#include "Engine/Assets/Resources.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/NameMap.h"
+#include "Engine/Describe/ClassInfo.h"
+
+namespace engine {
+namespace {
+
+using File = TemplateDraft::File;
+
+class Unfolder {
+ public:
+  void ApplyFile(TemplateDraft& node, const File& file) {
+    files.push_back(&file);
+    Apply(node, file.json);
+    files.pop_back();
+  }
+
+ private:
+  static constexpr int kMaxNodes = 50'000;  // templates that extend each other many times over multiply
+  static constexpr int kMaxDepth = 128;
+
+  void Apply(TemplateDraft& node, const Json& json) {
+    if (!json.IsObject()) return Problem(json, "a node is an object");
+    if (depth == kMaxDepth || ++applied > kMaxNodes) return applied > kMaxNodes + 1 ? void() : Problem(json, "the template is too large");
+    ++depth;
+    if (const Json* base = json.Find("extends")) Extend(node, *base);
+    node.pieces.push_back({files.back(), &json});
+    const size_t inheritedParts = node.parts.size();
+    for (const auto& [key, value] : json.Members()) {
+      if (key.starts_with('/')) {
+        ApplyChild(node, std::string_view(key).substr(1), value);
+      } else if (!IsNodeKey(key)) {
+        ApplyComponent(node, key, value, inheritedParts);
+      }
+    }
+    --depth;
+  }
+
+  static bool IsNodeKey(std::string_view key) {
+    constexpr std::string_view kKeys[] = {"extends", "before", "active", "layer", "position", "rotation", "scale"};
+    return std::find(std::begin(kKeys), std::end(kKeys), key) != std::end(kKeys);
+  }
+
+  void Extend(TemplateDraft& node, const Json& path) {
+    const File* base = TemplateDraft::LoadFile(path.Text());
+    if (!base) return Problem(path, Concat("no template \"", path.Text(), "\""));
+    if (std::count(files.begin(), files.end(), base)) return Problem(path, Concat(path.Text(), " contains itself"));
+    ApplyFile(node, *base);
+  }
+
+  static auto FindChild(TemplateDraft& node, std::string_view name) {
+    return std::find_if(node.children.begin(), node.children.end(), [name](auto& child) { return child.name == name; });
+  }
+
+  void ApplyChild(TemplateDraft& node, std::string_view path, const Json& json) {
+    const size_t slash = path.find('/');
+    const std::string_view name = path.substr(0, slash);
+    auto child = FindChild(node, name);
+    if (child == node.children.end()) {
+      if (slash != path.npos || json.IsNull() || name.empty()) return Problem(json, Concat("no child \"", name, "\""));
+      child = node.children.insert(child, {.name = std::string(name)});
+    }
+    if (slash != path.npos) return ApplyChild(*child, path.substr(slash + 1), json);
+    if (json.IsNull()) return void(node.children.erase(child));
+
+    Apply(*child, json);
+    const Json* before = json.Find("before");
+    if (!before) return;
+    const auto next = FindChild(node, before->Text());
+    if (next == node.children.end()) return Problem(*before, Concat("no sibling \"", before->Text(), "\""));
+    next <= child ? std::rotate(next, child, child + 1) : std::rotate(child, child + 1, next);
+  }
+
+  void ApplyComponent(TemplateDraft& node, const std::string& key, const Json& json, size_t inheritedParts) {
+    const size_t number = key.find('#');
+    const ClassInfo* info = ClassInfo::Named(std::string_view(key).substr(0, number));
+    if (!info || !info->isComponent || !info->make) return Problem(json, Concat("no component class \"", key, "\""));
+
+    auto& parts = node.parts;
+    auto part = std::find_if(parts.begin(), parts.end(), [&key](const auto& other) { return other.key == key; });
+    if (json.IsNull()) return part == parts.end() ? Problem(json, Concat("no ", key, " to remove")) : void(parts.erase(part));
+    if (!json.IsObject()) return Problem(json, "a component is an object");
+
+    if (part == parts.end() && number == key.npos) {
+      // A subclass takes the place, and the fields, of an inherited component of its base class.
+      const auto inheritedEnd = parts.begin() + static_cast<std::ptrdiff_t>(std::min(inheritedParts, parts.size()));
+      const auto base = std::find_if(parts.begin(), inheritedEnd, [info](auto& other) { return info->IsA(*other.info); });
+      if (base != inheritedEnd) part = base;
+    }
+    if (part == parts.end()) part = parts.emplace(part);
+    part->key = key;
+    part->info = info;
+    part->pieces.push_back({files.back(), &json});
+  }
+
+  void Problem(const Json& at, std::string_view message) { LogError(files.back()->name, ":", at.Line(), ": ", message); }
+
+  std::vector<const File*> files;  // the one being applied last
+  int applied = 0, depth = 0;
+};
+
+}  // namespace
+
+const File* TemplateDraft::LoadFile(std::string_view path) {
+  static NameMap<File> files;
+  if (const auto known = files.find(path); known != files.end()) return &known->second;
+
+  const std::string fileName = Concat(path, ".json");
+  auto json = Resources::ReadJson(fileName);
+  if (!json) return nullptr;
+  if (!json->IsObject()) {
+    LogError(Resources::DisplayName(fileName), ":1: a template is an object");
+    return nullptr;
+  }
+  return &files.emplace(path, File{Resources::DisplayName(fileName), std::move(*json)}).first->second;
+}
+
+TemplateDraft TemplateDraft::Unfold(const File& file, std::string name) {
+  TemplateDraft root{.name = std::move(name)};
+  Unfolder().ApplyFile(root, file);
+  return root;
+}
+
+}  // namespace engine

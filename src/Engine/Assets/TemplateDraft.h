@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Engine/Describe/Json.h"
+
+namespace engine {
+
+class ClassInfo;
+
+// A template with every "extends" unfolded: which nodes and components there are, and for each the pieces of JSON that
+// speak of it, the most basic first. No field is read yet.
+struct TemplateDraft {
+  struct File {
+    std::string name;
+    Json json;
+  };
+  struct Piece {
+    const File* file;
+    const Json* json;
+  };
+  struct Part {
+    std::string key;  // the class's name, and "#2" behind it for a second one
+    const ClassInfo* info;
+    std::vector<Piece> pieces;
+  };
+
+  // Parsed once. None, with a log line, when it is missing or not a JSON object.
+  static const File* LoadFile(std::string_view path);
+  // Logs what is wrong and leaves that out.
+  static TemplateDraft Unfold(const File& file, std::string name);
+
+  std::string name;
+  std::vector<Piece> pieces;
+  std::vector<Part> parts;
+  std::vector<TemplateDraft> children;
+};
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#include "Engine/Core/Log.h"
+
+#include <charconv>
+#include <cstdio>
+#include <exception>
+#include <utility>
+
+namespace engine {
+namespace {
+
+LogLevel filter = LogLevel::Info;
+
+// Never destroyed, so that static destructors may still log.
+LogSink& Sink() {
+  static auto* sink = new LogSink;
+  return *sink;
+}
+
+template <class Number>
+std::string Shortest(Number number) {
+  char digits[32];
+  return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
+}
+
+}  // namespace
+
+std::string detail::ShortestText(float number) { return Shortest(number); }
+std::string detail::ShortestText(double number) { return Shortest(number); }
+
+void Log(LogLevel level, std::string_view line) {
+  if (level < filter) return;
+  if (Sink()) return Sink()(level, line);
+  const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+  std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.size()), line.data());
+}
+
+void SetLogFilter(LogLevel lowest) { filter = lowest; }
+
+LogSink SetLogSink(LogSink sink) { return std::exchange(Sink(), std::move(sink)); }
+
+void LogException(std::string_view where) {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    LogError(where, ": ", error.what());
+  } catch (...) {
+    LogError(where, ": unknown exception");
+  }
+}
+
+void Unbuilt(std::string_view function) { LogWarning("Not built yet: ", function); }
+
+}  // namespace engine

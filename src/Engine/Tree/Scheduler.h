@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "Engine/Tree/Component.h"
+
+namespace engine {
+
+// The tree's private bookkeeping: who gets which hook in which order, and what is to be freed when the frame ends.
+class Scheduler {
+ public:
+  static Scheduler& Instance();
+
+  // A component that stops running is skipped, and dropped from the lists when the frame ends.
+  void Enlist(Component& component);
+  void NoteStopped() { anyStopped = true; }
+  void RunFrameHooks();
+  void RunAnimateHooks();
+  void RunLateHooks();
+
+  void Doom(std::unique_ptr<Object> object) { doomed.push_back(std::move(object)); }
+  void FreeDoomed();
+
+  uint64_t structureVersion = 1;
+
+ private:
+  struct List {
+    std::vector<Component*> sorted, joining;
+  };
+
+  void Merge(Component::Phase phase);
+  void RunStarts();
+  template <Component::Phase kPhase, void (Component::*kHook)()>
+  void Run();
+
+  List lists[Component::kPhaseCount];
+  std::vector<std::unique_ptr<Object>> doomed;
+  bool anyStopped = false;
+};
+
+// For a catch block: logs the exception with the path of the component's node.
+void LogHookException(const Component& component);
+
+template <class... Args>
+void CallHook(Component& component, void (Component::*hook)(Args...), Args... args) {
+  try {
+    (component.*hook)(args...);
+  } catch (...) {
+    LogHookException(component);
+  }
+}
+
+// Lets every waiting routine look whether it can go on.
+void ResumeRoutines();
+
+}  // namespace engine
