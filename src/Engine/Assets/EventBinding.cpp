@@ -63,7 +63,8 @@ std::optional<EventBinding> EventBinding::Read(const Json& json, const EventInfo
   EventBinding binding;
   binding.event = &event;
   binding.constants = std::move(*constants);
-  const std::string className = text.substr(colon + 1, dot - colon - 1), methodName = text.substr(dot + 1, bracket - dot - 1);
+  const std::string className = text.substr(colon + 1, dot - colon - 1),
+                    methodName = text.substr(dot + 1, bracket - dot - 1);
   binding.receiver = ClassInfo::Named(className);
   if (!binding.receiver) return refuse("no class \"", className, "\"");
 

@@ -74,7 +74,8 @@ class PrototypeBuilder {
       if (key == "active") node.SetActive(Read(value, true));
       if (key == "position") node.SetLocalPosition(Read(value, Vec3(0)));
       if (key == "scale") node.SetLocalScale(Read(value, Vec3(1)));
-      if (key == "rotation") node.SetLocalEuler(value.IsNumber() ? Vec3(0, 0, Read(value, 0.0f)) : Read(value, Vec3(0)));
+      if (key == "rotation")
+        node.SetLocalEuler(value.IsNumber() ? Vec3(0, 0, Read(value, 0.0f)) : Read(value, Vec3(0)));
       if (key == "layer") {
         node.SetLayer(LayerNamed(Read(value, std::string())));
         EntryOf(node).hasOwnLayer = true;
@@ -126,7 +127,8 @@ void CheckAll() {
   validating = true;
   for (const std::string& path : Resources::List("prefabs", ".json")) {
     Prototype prototype;  // anew, because an earlier check may have had it built without validating
-    if (const auto* file = TemplateDraft::LoadFile(path)) PrototypeBuilder(prototype).Build(TemplateDraft::Unfold(*file, path));
+    if (const auto* file = TemplateDraft::LoadFile(path))
+      PrototypeBuilder(prototype).Build(TemplateDraft::Unfold(*file, path));
   }
   validating = false;
 }
@@ -178,7 +180,8 @@ std::unique_ptr<Template> Template::FromText(std::string_view name, std::string_
 }
 
 const Node& Template::Root() const {
-  if (!content->root) PrototypeBuilder(*content).Build(TemplateDraft::Unfold(*content->file, path.substr(path.rfind('/') + 1)));
+  if (!content->root)
+    PrototypeBuilder(*content).Build(TemplateDraft::Unfold(*content->file, path.substr(path.rfind('/') + 1)));
   return *content->root;
 }
 

@@ -26,7 +26,8 @@ class Unfolder {
 
   void Apply(TemplateDraft& node, const Json& json) {
     if (!json.IsObject()) return Problem(json, "a node is an object");
-    if (depth == kMaxDepth || ++applied > kMaxNodes) return applied > kMaxNodes + 1 ? void() : Problem(json, "the template is too large");
+    if (depth == kMaxDepth || ++applied > kMaxNodes)
+      return applied > kMaxNodes + 1 ? void() : Problem(json, "the template is too large");
     ++depth;
     if (const Json* base = json.Find("extends")) Extend(node, *base);
     node.pieces.push_back({files.back(), &json});
@@ -83,13 +84,15 @@ class Unfolder {
 
     auto& parts = node.parts;
     auto part = std::find_if(parts.begin(), parts.end(), [&key](const auto& other) { return other.key == key; });
-    if (json.IsNull()) return part == parts.end() ? Problem(json, Concat("no ", key, " to remove")) : void(parts.erase(part));
+    if (json.IsNull())
+      return part == parts.end() ? Problem(json, Concat("no ", key, " to remove")) : void(parts.erase(part));
     if (!json.IsObject()) return Problem(json, "a component is an object");
 
     if (part == parts.end() && number == key.npos) {
       // A subclass takes the place, and the fields, of an inherited component of its base class.
       const auto inheritedEnd = parts.begin() + static_cast<std::ptrdiff_t>(std::min(inheritedParts, parts.size()));
-      const auto base = std::find_if(parts.begin(), inheritedEnd, [info](auto& other) { return info->IsA(*other.info); });
+      const auto base =
+          std::find_if(parts.begin(), inheritedEnd, [info](auto& other) { return info->IsA(*other.info); });
       if (base != inheritedEnd) part = base;
     }
     if (part == parts.end()) part = parts.emplace(part);
@@ -98,7 +101,9 @@ class Unfolder {
     part->pieces.push_back({files.back(), &json});
   }
 
-  void Problem(const Json& at, std::string_view message) { LogError(files.back()->name, ":", at.Line(), ": ", message); }
+  void Problem(const Json& at, std::string_view message) {
+    LogError(files.back()->name, ":", at.Line(), ": ", message);
+  }
 
   std::vector<const File*> files;  // the one being applied last
   int applied = 0, depth = 0;

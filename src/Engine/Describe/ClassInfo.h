@@ -119,9 +119,9 @@ class ClassInfo {
 
   std::string name;
   const ClassInfo* base = nullptr;
-  std::vector<FieldInfo> fields;    // those of the base first
+  std::vector<FieldInfo> fields;  // those of the base first
   std::vector<EventInfo> events;
-  std::vector<MethodInfo> methods;  // those of the base last
+  std::vector<MethodInfo> methods;                 // those of the base last
   std::unique_ptr<Described> (*make)() = nullptr;  // none for an abstract class and for a plain record
   bool isComponent = false;
 

@@ -44,7 +44,8 @@ inline constexpr TypeOps kTypeOps{
 
 // What a parameter is kept in while its method is called.
 template <class P>
-using Stored = std::conditional_t<std::same_as<std::remove_cvref_t<P>, std::string_view>, std::string, std::remove_cvref_t<P>>;
+using Stored =
+    std::conditional_t<std::same_as<std::remove_cvref_t<P>, std::string_view>, std::string, std::remove_cvref_t<P>>;
 
 template <class P>
 P Argument(std::span<const Value> arguments, size_t index) {

@@ -21,7 +21,8 @@ class Json {
   static constexpr size_t kMaxDepth = 128;
   static constexpr size_t kMaxBytes = 64 << 20;
 
-  // None for a text that is broken, too deep or too large; `error` then reads "LINE: what is wrong" and never quotes it.
+  // None for a text that is broken, too deep or too large; `error` then reads "LINE: what is wrong" and never quotes
+  // it.
   static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
   // Compact, or with one member a line.
   std::string ToString(bool indented = false) const;

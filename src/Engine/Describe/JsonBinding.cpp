@@ -51,7 +51,8 @@ void ReadPlain(bool& value, const Json& json, JsonReader& reader) {
 void ReadPlain(float& value, const Json& json, JsonReader& reader) {
   double wide = value;
   Take(wide, json.AsNumber(), json, reader, "a number");
-  if (std::isfinite(wide) && std::isinf(static_cast<float>(wide))) return reader.Problem(json, "the number is too large");
+  if (std::isfinite(wide) && std::isinf(static_cast<float>(wide)))
+    return reader.Problem(json, "the number is too large");
   value = static_cast<float>(wide);
 }
 
@@ -65,7 +66,9 @@ void ReadPlain(std::string& value, const Json& json, JsonReader& reader) {
   Take(value, json.AsText(), json, reader, "a text");
 }
 
-void ReadPlain(Vec2& v, const Json& json, JsonReader& reader) { ReadParts({{"x", &v.x}, {"y", &v.y}}, 2, json, reader); }
+void ReadPlain(Vec2& v, const Json& json, JsonReader& reader) {
+  ReadParts({{"x", &v.x}, {"y", &v.y}}, 2, json, reader);
+}
 
 void ReadPlain(Vec3& v, const Json& json, JsonReader& reader) {
   ReadParts({{"x", &v.x}, {"y", &v.y}, {"z", &v.z}}, 2, json, reader);
@@ -92,7 +95,8 @@ void ReadPlain(Curve& curve, const Json& json, JsonReader& reader) {
   ReadJson(rows, json, reader);
   curve.keys.clear();
   for (const auto& row : rows) {
-    if (row.size() != 2 && row.size() != 4) return reader.Problem(json, "a key is [time, value] or [time, value, in, out]");
+    if (row.size() != 2 && row.size() != 4)
+      return reader.Problem(json, "a key is [time, value] or [time, value, in, out]");
     curve.keys.push_back(row.size() == 4 ? Curve::Key{row[0], row[1], row[2], row[3]} : Curve::Key{row[0], row[1]});
   }
   for (size_t i = 1; i < rows.size(); ++i) {

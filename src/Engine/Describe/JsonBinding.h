@@ -26,7 +26,8 @@
 //   const T*                        a resource path, for a T with `static const T* Load(std::string_view)`
 //   Ref<T>                          in templates: the path of a node
 //   a class of your own             with `void ReadJson(const Json&, JsonReader&)` and, if it is ever saved,
-//                                   `Json WriteJson() const`; or specialise JsonFormat. Templates copy it by assignment.
+//                                   `Json WriteJson() const`; or specialise JsonFormat. Templates copy it by
+//                                   assignment.
 namespace engine {
 
 class Component;
@@ -35,7 +36,8 @@ class Class;
 template <class T>
 const ClassInfo& ClassOf();
 
-// For a type that you cannot give members: `static void Read(T&, const Json&, JsonReader&)`, `static Json Write(const T&)`.
+// For a type that you cannot give members: `static void Read(T&, const Json&, JsonReader&)`, `static Json Write(const
+// T&)`.
 template <class T>
 struct JsonFormat;
 

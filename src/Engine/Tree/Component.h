@@ -63,10 +63,14 @@ class Component : public Object {
     using Hook = void (Component::*)();
     const auto bit = [](bool inherited, int phase) { return inherited ? 0 : 1 << phase; };
     Component& base = *component;
-    base.phases = bit(requires { requires std::same_as<decltype(&T::Frame), Hook>; }, kFrame) |
-                  bit(requires { requires std::same_as<decltype(&T::Animate), Hook>; }, kAnimate) |
-                  bit(requires { requires std::same_as<decltype(&T::LateFrame), Hook>; }, kLate) |
-                  bit(requires { requires std::same_as<decltype(&T::Started), Hook>; }, kStart);
+    base.phases = bit(
+                      requires { requires std::same_as<decltype(&T::Frame), Hook>; }, kFrame) |
+                  bit(
+                      requires { requires std::same_as<decltype(&T::Animate), Hook>; }, kAnimate) |
+                  bit(
+                      requires { requires std::same_as<decltype(&T::LateFrame), Hook>; }, kLate) |
+                  bit(
+                      requires { requires std::same_as<decltype(&T::Started), Hook>; }, kStart);
     base.frameOrder = T::kFrameOrder;
     base.lateOrder = T::kLateOrder;
     return component;

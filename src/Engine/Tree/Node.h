@@ -227,7 +227,9 @@ class Use {
     if (copy) useNumber = copy->UseNumber();
   }
 
-  T* Get() const { return useNumber == 0 || (copy && copy->IsTaken() && copy->UseNumber() == useNumber) ? target.Get() : nullptr; }
+  T* Get() const {
+    return useNumber == 0 || (copy && copy->IsTaken() && copy->UseNumber() == useNumber) ? target.Get() : nullptr;
+  }
   operator T*() const { return Get(); }
   T* operator->() const { return &**this; }
   T& operator*() const {

@@ -1,0 +1,1 @@
+#include "Utilities/Vocabulary.h"
