@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Plain files outside the assets: saves, screenshots, what developers export. Paths are the system's own.
+namespace engine::files {
+
+// The whole file; none when it is missing or unreadable.
+std::optional<std::string> Read(const std::string& path);
+
+// Writes aside and renames, so a crash or a full disk leaves the old content or the new, never a part. Makes the
+// folders on the way. Only the owner may read the file. A failure is logged and leaves the old content.
+bool Replace(const std::string& path, std::string_view bytes);
+
+bool Exists(const std::string& path);
+bool MakeFolder(const std::string& path);
+
+// True when nothing is there afterwards. A folder goes with all that is in it.
+bool Remove(const std::string& path);
+
+// The names in a folder, sorted.
+std::vector<std::string> List(const std::string& folder);
+
+// A new, empty folder among the system's temporary files, which lasts as long as this object.
+class TemporaryFolder {
+ public:
+  TemporaryFolder();
+  ~TemporaryFolder();
+  TemporaryFolder(const TemporaryFolder&) = delete;
+  TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+
+  const std::string& Path() const { return path; }
+
+ private:
+  std::string path;
+};
+
+}  // namespace engine::files

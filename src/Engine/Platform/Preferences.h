@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// What outlives a run: one file a key under Device::Home(), readable by its owner only. A value is on the disk when
+// Set returns, and a crash in between leaves the old one, whole. Values are never logged; they may hold tokens.
+class Preferences {
+ public:
+  static bool Has(std::string_view key);
+  static std::string GetString(std::string_view key, std::string_view fallback = {});
+  static int GetInt(std::string_view key, int fallback = 0);
+
+  // False when the disk refused. The value then holds for this run, and Flush tries again.
+  static bool SetString(std::string_view key, std::string_view value);
+  static bool SetInt(std::string_view key, int value);
+
+  // Forgets the value and its last good one.
+  static void Delete(std::string_view key);
+
+  // Writes what the disk refused before. True when every value is on the disk.
+  static bool Flush();
+
+  // Whoever has read a value and found it sound says so; LastGood answers with it when a later one is damaged.
+  static void KeepAsGood(std::string_view key);
+  static std::optional<std::string> LastGood(std::string_view key);
+
+  // Puts the last good value back. The damaged one stays beside it as <key>.damaged, for support to look at.
+  static bool RestoreLastGood(std::string_view key);
+};
+
+}  // namespace engine

@@ -1,0 +1,132 @@
+#include "Engine/Platform/Preferences.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
+#include "support/TemporaryHome.h"
+
+namespace engine {
+namespace {
+
+class PreferencesTest : public testing::Test {
+ protected:
+  std::string File(const std::string& name) const { return home.Path() + "/preferences/" + name; }
+
+  TemporaryHome home;
+};
+
+TEST_F(PreferencesTest, KeepsValuesInFilesOnlyTheOwnerReads) {
+  const std::string bytes("한글\0\n", 8);
+  Preferences::SetString("token", bytes);
+  Preferences::SetInt("day", -7);
+
+  EXPECT_EQ(Preferences::GetString("token"), bytes);
+  EXPECT_EQ(Preferences::GetInt("day"), -7);
+  EXPECT_EQ(Preferences::GetInt("token", 5), 5);
+  EXPECT_EQ(Preferences::GetString("absent"), "");
+  struct stat status;
+  ASSERT_EQ(stat(File("token").c_str(), &status), 0);
+  EXPECT_EQ(status.st_mode & 0777, 0600u);
+}
+
+TEST_F(PreferencesTest, NoKeyLeavesTheFolderOrMeetsAnother) {
+  Preferences::SetString("save", "mine");
+  Preferences::KeepAsGood("save");
+  for (const char* key : {"../outside", "save.good", "..", ""}) Preferences::SetString(key, "theirs");
+  Preferences::Delete("");
+
+  EXPECT_EQ(files::List(home.Path()), std::vector<std::string>{"preferences"});
+  EXPECT_EQ(Preferences::LastGood("save"), "mine");
+  EXPECT_EQ(Preferences::GetString("../outside"), "theirs");
+}
+
+TEST_F(PreferencesTest, LastGoodValueComesBackAndTheDamagedOneIsKept) {
+  Preferences::SetString("save", "sound");
+  EXPECT_FALSE(Preferences::RestoreLastGood("save"));
+  Preferences::KeepAsGood("save");
+  Preferences::SetString("save", "damag");
+
+  EXPECT_TRUE(Preferences::RestoreLastGood("save"));
+  EXPECT_EQ(Preferences::GetString("save"), "sound");
+  EXPECT_EQ(files::Read(File("save.damaged")), "damag");
+
+  Preferences::Delete("save");
+  EXPECT_FALSE(Preferences::Has("save"));
+  EXPECT_FALSE(Preferences::LastGood("save"));
+}
+
+TEST_F(PreferencesTest, AFullDiskLeavesTheOldValueAndFlushCatchesUp) {
+  Preferences::SetString("save", "old");
+  const std::string large(1 << 20, 'x');
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  const rlimit full = {large.size() / 2, before.rlim_max};
+  signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &full);
+  const bool written = Preferences::SetString("save", large);
+  setrlimit(RLIMIT_FSIZE, &before);
+
+  EXPECT_FALSE(written);
+  EXPECT_EQ(files::Read(File("save")), "old");
+  EXPECT_TRUE(Preferences::GetString("save") == large);
+  EXPECT_TRUE(Preferences::Flush());
+  EXPECT_TRUE(files::Read(File("save")) == large);
+}
+
+// Each generation has its own letter and length, so a cut or mixed value is none of them.
+std::string Generation(int number) { return std::string(300'000 + number % 26 * 1000, 'a' + number % 26); }
+
+[[noreturn]] void SaveUntilKilled(int firstGeneration, int startedPipe) {
+  if (write(startedPipe, "!", 1) != 1) _exit(1);
+  for (int number = firstGeneration;; ++number) {
+    Preferences::SetString("save", Generation(number));
+    Preferences::KeepAsGood("save");
+  }
+}
+
+// KILLS=1000 runs the long loop.
+TEST_F(PreferencesTest, AKillInTheMiddleOfSavingLeavesAWholeValue) {
+  const int kills = std::getenv("KILLS") ? std::atoi(std::getenv("KILLS")) : 50;
+  Preferences::SetString("save", Generation(0));
+  Preferences::KeepAsGood("save");
+  int started[2];
+  ASSERT_EQ(pipe(started), 0);
+
+  int halfWritten = 0;
+  for (int round = 1; round <= kills; ++round) {
+    const pid_t saver = fork();
+    ASSERT_GE(saver, 0);
+    if (saver == 0) SaveUntilKilled(round, started[1]);
+    char sign;
+    EXPECT_EQ(read(started[0], &sign, 1), 1);
+    usleep(round * 137 % 5000);
+    kill(saver, SIGKILL);
+    waitpid(saver, nullptr, 0);
+
+    for (const std::string& value : {Preferences::GetString("save"), Preferences::LastGood("save").value_or("")}) {
+      ASSERT_TRUE(!value.empty() && value == Generation(value[0] - 'a')) << "after kill " << round;
+    }
+    halfWritten += (unlink(File("save.new").c_str()) == 0) + (unlink(File("save.good.new").c_str()) == 0);
+  }
+  close(started[0]);
+  close(started[1]);
+  std::printf("%d of %d kills came while a file was being written\n", halfWritten, kills);
+}
+
+TEST(DeviceTest, OpensOnlyPlainWebAddresses) {
+  EXPECT_TRUE(Device::OpenAddress("https://example.org/help?uid=a1&language=ko"));
+  for (const char* address :
+       {"file:///etc/passwd", "--help", "javascript:1", "https://", "http://a b", "http://a\nb"}) {
+    EXPECT_FALSE(Device::OpenAddress(address)) << address;
+  }
+  EXPECT_EQ(Device::LastOpenedAddress(), "https://example.org/help?uid=a1&language=ko");
+}
+
+}  // namespace
+}  // namespace engine
