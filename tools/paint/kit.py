@@ -8,7 +8,7 @@ import json
 import os
 
 ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets")
-C = {e["code"]: e["hex"] for e in json.load(open(os.path.join(ASSETS, "palette.json")))}
+C = {e["code"]: e["hex"] for e in json.load(open(os.path.join(ASSETS, "text", "colorpalette.json")))}
 KIT = {}
 
 

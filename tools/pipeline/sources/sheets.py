@@ -5,7 +5,7 @@ from pipeline import mentions
 from pipeline.build import BuildError
 from pipeline.picture import Alias, Icon, Picture
 
-INPUTS = ["assets/pictures/**/*", "assets/palette.json"]
+INPUTS = ["assets/pictures/**/*", "assets/text/colorpalette.json"]
 ICON_FIELDS = {"base", "size", "tint", "color", "badge", "count"}
 PICTURE_FIELDS = {"group", "density", "pivot", "bleed", "slice", "tiles"}
 ICON_DENSITY = 5 / 3  # 36 icons fill a page to its edge
@@ -23,7 +23,7 @@ def pictures(build):
         else:
             print(f'assets: the picture sets have no "{name}"', file=sys.stderr)
 
-    palette = {entry["code"]: entry["hex"] for entry in build.json("assets/palette.json")}
+    palette = {entry["code"]: entry["hex"] for entry in build.json("assets/text/colorpalette.json")}
     for path in build.files("assets/pictures/**/*.json"):
         defaults = build.json(path)
         for name, entry in defaults.pop("pictures", {}).items():

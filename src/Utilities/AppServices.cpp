@@ -1,0 +1,29 @@
+#include "Utilities/AppServices.h"
+
+#include <set>
+
+#include "Engine/Core/Log.h"
+
+AppServices::HookSet& AppServices::Hooks() {
+  static HookSet hooks;
+  return hooks;
+}
+
+std::string_view AppServices::Language() { return Hooks().language ? Hooks().language() : std::string_view(); }
+
+Refresher& AppServices::OnLanguageChanged() {
+  static Refresher refresher;
+  return refresher;
+}
+
+std::string_view AppServices::Text(std::string_view sheet, std::string_view code) {
+  if (Hooks().text) return Hooks().text(sheet, code);
+  static std::set<std::string> missing;
+  return *missing.insert(engine::Concat("!!", sheet, "/", code, "!!")).first;
+}
+
+bool AppServices::ScientificNotation() { return Hooks().scientificNotation && Hooks().scientificNotation(); }
+
+void AppServices::Play_SFX(std::string_view name) {
+  if (Hooks().playSfx) Hooks().playSfx(name);
+}

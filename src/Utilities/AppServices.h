@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "Utilities/Notification/Refresher.h"
+
+// The little that Utilities needs from the layers above it, which it may not include. They fill `Hooks()` when they
+// start; until then, and in tests, there is no language, every text is missing and sounds are silent.
+namespace AppServices {
+
+struct HookSet {
+  std::function<std::string_view()> language;
+  // In the current language. The text must stay valid, as those of a loaded table do.
+  std::function<std::string_view(std::string_view sheet, std::string_view code)> text;
+  std::function<bool()> scientificNotation;
+  std::function<void(std::string_view name)> playSfx;
+};
+
+HookSet& Hooks();
+
+std::string_view Language();  // "ko", "en", "zh", "zh-CN", or empty.
+// The options fire this one; it lasts for the whole run.
+Refresher& OnLanguageChanged();
+std::string_view Text(std::string_view sheet, std::string_view code);
+bool ScientificNotation();
+void Play_SFX(std::string_view name);
+
+}  // namespace AppServices

@@ -1,0 +1,10 @@
+#include "Utilities/Math/KervoPoint.h"
+
+#include "Engine/Describe/Describe.h"
+
+std::string KervoPoint::ToString() const { return engine::Concat("(", x, ",", y, ")"); }
+
+void KervoPoint::Describe(engine::Class<KervoPoint>& c) {
+  c.Field("x", &KervoPoint::x);
+  c.Field("y", &KervoPoint::y);
+}

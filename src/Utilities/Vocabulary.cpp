@@ -1,1 +1,0 @@
-#include "Utilities/Vocabulary.h"
