@@ -10,6 +10,7 @@
 
 namespace engine {
 
+class Renderer;
 class Template;
 
 // Whether a search also looks at the inactive nodes below its start. The start itself always counts.
@@ -162,6 +163,9 @@ class Node final : public Object {
   void EndUse() { taken = false; }
   bool IsTaken() const { return taken; }
   uint32_t UseNumber() const { return useNumber; }  // 0: never pooled
+
+  // The first of its enabled renderers, which link themselves in: drawing finds them without a search by class.
+  Renderer* renderers = nullptr;
 
  private:
   friend class Component;

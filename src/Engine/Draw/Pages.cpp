@@ -1,0 +1,184 @@
+#include "Engine/Draw/Pages.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+#include "Engine/Assets/Resources.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Platform/Window.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kRowBytes = Pages::kSide * 4;
+constexpr int kMargin = 2;
+constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay apart in the smaller levels
+constexpr int kFramesKept = 120;
+constexpr size_t kComfortableLayers = 20;  // beyond these, a page loses its layer as soon as another needs one
+constexpr size_t kMostLayers = 256;
+
+int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
+
+constexpr size_t FileBytes() {
+  size_t bytes = 0;
+  for (int level = 0; level < Pages::kLevels; ++level) bytes += (kRowBytes >> level) * (Pages::kSide >> level);
+  return bytes;
+}
+
+void SendRows(int level, int layer, int firstRow, int rows, const void* pixels) {
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, firstRow, layer, Pages::kSide >> level, rows, 1, GL_RGBA,
+                  GL_UNSIGNED_BYTE, pixels);
+}
+
+std::vector<uint8_t> Halved(const uint8_t* pixels, int width, int rows) {
+  std::vector<uint8_t> half(static_cast<size_t>(width) * rows);
+  uint8_t* out = half.data();
+  for (int y = 0; y < rows; y += 2) {
+    const uint8_t *upper = pixels + y * width * 4, *lower = upper + width * 4;
+    for (int x = 0; x < width * 4; x += 8) {
+      for (int i = x; i < x + 4; ++i) *out++ = (upper[i] + upper[i + 4] + lower[i] + lower[i + 4] + 2) / 4;
+    }
+  }
+  return half;
+}
+
+}  // namespace
+
+Pages& Pages::Get() {
+  static Pages all;
+  return all;
+}
+
+int Pages::AddFile(std::string resource) {
+  pages.push_back({.file = std::move(resource)});
+  return static_cast<int>(pages.size()) - 1;
+}
+
+std::optional<Pages::Spot> Pages::FindRoom(int width, int height) {
+  if (width > kSide || height > kSide) return std::nullopt;
+  for (int index = 0;; ++index) {
+    if (index == std::ssize(pages)) pages.emplace_back();
+    Page& page = pages[index];
+    if (!page.file.empty()) continue;
+
+    auto shelf = std::ranges::find_if(page.shelves, [&](const Shelf& s) {
+      return s.height >= height && s.height <= height + height / 3 && s.filled + width <= kSide;
+    });
+    if (shelf == page.shelves.end()) {
+      const int top = static_cast<int>(page.pixels.size()) / kRowBytes;
+      if (top + height > kSide) continue;
+      page.pixels.resize(static_cast<size_t>(top + height) * kRowBytes);
+      shelf = page.shelves.insert(shelf, {.y = top, .height = height});
+    }
+    shelf->filled += width;
+    MarkChanged(page, shelf->y, shelf->y + shelf->height);
+    return Spot{index, shelf->filled - width, shelf->y};
+  }
+}
+
+std::optional<Pages::Spot> Pages::Store(int width, int height, std::span<const uint8_t> rgba, bool repeatEdge) {
+  const std::optional<Spot> room = FindRoom(OnGrid(width + 2 * kMargin), OnGrid(height + 2 * kMargin));
+  if (!room) return std::nullopt;
+
+  const Spot spot{room->page, room->x + kMargin, room->y + kMargin};
+  const int reach = repeatEdge ? kMargin : 0;
+  for (int y = -reach; y < height + reach; ++y) {
+    const uint8_t* from = &rgba[std::clamp(y, 0, height - 1) * width * 4];
+    uint8_t* to = &pages[spot.page].pixels[(spot.y + y) * kRowBytes + spot.x * 4];
+    for (int x = -reach; x < width + reach; ++x) std::memcpy(to + x * 4, from + std::clamp(x, 0, width - 1) * 4, 4);
+  }
+  return spot;
+}
+
+void Pages::MarkChanged(Page& page, int from, int to) {
+  page.changedFrom = page.changedTo > 0 ? std::min(page.changedFrom, from) : from;
+  page.changedTo = std::max(page.changedTo, to);
+}
+
+uint8_t Pages::LayerOf(int index) {
+  Page& page = pages[index];
+  page.lastDrawn = frame;
+  if (page.layer < 0) {
+    page.layer = TakeLayer();
+    layers[page.layer] = index;
+    MarkChanged(page, 0, kSide);
+  }
+  return static_cast<uint8_t>(page.layer);
+}
+
+int Pages::TakeLayer() {
+  const auto oldest = std::ranges::min_element(layers, {}, [&](int page) { return pages[page].lastDrawn; });
+  const int64_t unseen = oldest == layers.end() ? 0 : frame - pages[*oldest].lastDrawn;
+  // One frame unseen proves nothing: the page may belong to something that is drawn later in this one.
+  const bool reuse = unseen > (layers.size() < kComfortableLayers ? kFramesKept : 1) || layers.size() == kMostLayers;
+  if (reuse) return std::exchange(pages[*oldest].layer, -1);
+  layers.emplace_back();
+  return LayersInUse() - 1;
+}
+
+void Pages::MakeTexture() {
+  // The old one goes first and its pages are sent again, so that there never are two.
+  if (context == Window::ContextNumber()) glDeleteTextures(1, &texture);
+  context = Window::ContextNumber();
+  capacity = std::min<int>(LayersInUse() + LayersInUse() / 4, kMostLayers);
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, kLevels, GL_RGBA8, kSide, kSide, capacity);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  for (const int page : layers) MarkChanged(pages[page], 0, kSide);
+}
+
+unsigned Pages::Upload() {
+  if (layers.empty()) return 0;
+  if (capacity < LayersInUse() || context != Window::ContextNumber()) MakeTexture();
+  for (const int index : layers) {
+    Page& page = pages[index];
+    if (page.changedTo == 0) continue;
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    page.file.empty() ? UploadRows(page) : UploadFile(page);
+    page.changedTo = 0;
+  }
+  return texture;
+}
+
+void Pages::UploadFile(const Page& page) {
+  std::string bytes = Resources::Read(page.file).value_or("");
+  if (bytes.size() != FileBytes()) {
+    LogError(page.file, ": a page has ", FileBytes(), " bytes, this one ", bytes.size(), "; its pictures stay clear");
+    bytes.assign(FileBytes(), 0);
+  }
+  const char* pixels = bytes.data();
+  for (int level = 0; level < kLevels; ++level) {
+    SendRows(level, page.layer, 0, kSide >> level, pixels);
+    pixels += (kRowBytes >> level) * (kSide >> level);
+  }
+}
+
+void Pages::UploadRows(const Page& page) {
+  const int rows = std::min<int>(page.changedTo, page.pixels.size() / kRowBytes) - page.changedFrom;
+  const uint8_t* pixels = &page.pixels[page.changedFrom * kRowBytes];
+  std::vector<uint8_t> smaller;
+  for (int level = 0; level < kLevels; ++level) {
+    if (level > 0) {
+      smaller = Halved(pixels, kSide >> (level - 1), rows >> (level - 1));
+      pixels = smaller.data();
+    }
+    SendRows(level, page.layer, page.changedFrom >> level, rows >> level, pixels);
+  }
+}
+
+void Pages::Release() {
+  for (const int page : layers) pages[page].layer = -1;
+  layers.clear();
+  if (texture && context == Window::ContextNumber()) glDeleteTextures(1, &texture);
+  texture = 0;
+  capacity = 0;
+}
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#include "Engine/Draw/Renderer.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Tree/Node.h"
+
+namespace engine {
+
+void Renderer::Describe(Class<Renderer>& c) {
+  c.Base<Component>();
+  c.Field("sortingLayer", &Renderer::sortingLayer);
+  c.Field("sortingOrder", &Renderer::sortingOrder);
+  c.Field("color", &Renderer::color);
+  c.Field("light", &Renderer::light);
+  c.Field("grey", &Renderer::grey);
+  c.Field("dissolve", &Renderer::dissolve);
+  c.Field("glow", &Renderer::glow);
+  c.Field("flash", &Renderer::flash);
+  c.Field("fade", &Renderer::fade);
+  c.Field("lighting", &Renderer::lighting);
+}
+
+void Renderer::Enabled() {
+  Renderer** link = &GetNode().renderers;
+  while (*link && *link != this) link = &(*link)->nextOnNode;
+  *link = this;
+}
+
+void Renderer::Disabled() {
+  Renderer** link = &GetNode().renderers;
+  while (*link && *link != this) link = &(*link)->nextOnNode;
+  if (*link) *link = std::exchange(nextOnNode, nullptr);
+}
+
+Paint Renderer::FinalPaint() const {
+  Paint paint{
+      .tint = color.WithAlpha(color.a * fade), .light = light, .grey = grey, .dissolve = dissolve, .glow = glow};
+  if (lighting != Lighting::None) paint = paint.Then(Ambience::Current().PaintAt(GetNode().WorldPosition(), lighting));
+  return flash.a > 0 ? paint.MixedWith(flash) : paint;
+}
+
+void DrawRenderersOf(const Node& node, Batch& batch) {
+  for (Renderer* renderer = node.renderers; renderer; renderer = renderer->nextOnNode) {
+    if (renderer->drawsSubtree) continue;
+    if (renderer->BackPlace()) renderer->SubmitBack(batch);
+    renderer->Submit(batch);
+  }
+}
+
+}  // namespace engine
