@@ -45,7 +45,7 @@ class Library:
             place = {**other, **place, "layers": [own for layer in other["layers"] for own in self._replaced(layer, name, place)]}
         layers, front = [], False
         for layer in place["layers"]:
-            layers += [{**plain, "front": front} for plain in self._plain(layer, name)]
+            layers += [{**plain, "front": front} for plain in self.plain(layer, name)]
             front = front or layer.get("line") == "actors"
         return {**place, "layers": layers}
 
@@ -58,9 +58,9 @@ class Library:
                 files = [piece["file"].replace("*", str(look)) for look in range(10)]
                 variants = [{**piece, "file": file, "look": look} for look, file in enumerate(files) if self.exists(file)] or variants
             for variant in variants:
-                layers += self._plain({"grade": "near", "depth": 1, **variant}, name)
+                layers += self.plain({"grade": "near", "depth": 1, **variant}, name)
                 if "file" in variant and self.exists(lit(variant["file"])):
-                    layers += self._plain({"depth": 1, **variant, **LIT, "file": lit(variant["file"])}, name)
+                    layers += self.plain({"depth": 1, **variant, **LIT, "file": lit(variant["file"])}, name)
         return {**self.things[name], "layers": layers}
 
     def _replaced(self, layer, name, place):
@@ -72,7 +72,7 @@ class Library:
         only_here = self.exists(lit(own)) and not self.exists(lit(borrowed))
         return [layer, {**layer, **LIT, "file": lit(own)}] if only_here else [layer]
 
-    def _plain(self, layer, owner):
+    def plain(self, layer, owner):
         if unknown := layer.keys() - LAYER_FIELDS:
             raise BuildError(f"{FOLDER}: {owner}: unknown field {', '.join(sorted(unknown))}")
         layer = {"x": 0, "y": 0, "scale": 1, "anchor": "origin", **{key: value for key, value in layer.items() if value is not None}}

@@ -134,9 +134,9 @@ class Figure:
             return "cast/" + words[-2]
         return "cast/" + (words[1] if self.family == "season_1" and words[0] == "monster" else self.family)
 
-    def still(self, zoom):
+    def still(self, zoom, pose="Pose_A", face=None):
         """The figure as it poses for a picture. Each part is drawn upright first, or its light would turn with it."""
-        animation = self.animations.get("Pose_A") or self.animations["Idle"]
+        animation = self.animations.get(pose) or self.animations["Idle"]
 
         def value(kind, target, track, default):
             keys = animation.get(kind, {}).get(target, {}).get(track)
@@ -153,6 +153,7 @@ class Figure:
         images = []
         for slot in self.body["slots"]:
             look, chosen = self.skin.get(slot["name"]), value("slots", slot["name"], "part", slot.get("part"))
+            chosen = (face or {}).get(slot["name"], chosen)
             if not look or chosen == "":
                 continue
             box, body = self.drawing(look, chosen)

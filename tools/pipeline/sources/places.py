@@ -14,23 +14,17 @@ TURNS = {"spin": {"spin": 12}, "wave": {"wave": 14}}
 
 
 def pictures(build):
-    from pipeline import stills
+    from pipeline import compose
     library = Library(build)
     for name in library.places:
         yield from scenery(build, library, name, library.place(name), FRAME_HEIGHT / 2, f"place.{name}/", 1)
     for name in library.things:
         thing = library.thing(name)
-        kind = name.split(".")[0]
         is_map = name.startswith("map_")
         yield from scenery(build, library, name, thing, 0, f"{name}/" if is_map else f"things/{thing.get('place', '')}{name}.",
                            1 if is_map else THING_DENSITY)
-        if kind in ("furniture", "facility"):
-            yield Picture(f"skin.{name}", svg=stills.icon(library, thing, ICON_SIDE), group="icons/furniture", density=5 / 3)
-
-    for name, view in build.json(f"{FOLDER}/stills.json").items():
-        box = view.get("box", [-640, 0, 1280, 720])
-        yield Picture(name, svg=stills.Still(library, box, view.get("light", "day")).svg(library.place(view["place"])),
-                      group=name, density=view["pixels"] / box[2])
+        if icon := f"skin.{name}" if name.startswith(("furniture.", "facility.")) else thing.get("icon"):
+            yield Picture(icon, svg=compose.icon(library, thing, ICON_SIDE), group="icons/furniture", density=5 / 3)
 
 
 def scenery(build, library, name, described, middle, group, density):
