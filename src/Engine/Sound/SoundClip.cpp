@@ -1,0 +1,75 @@
+#include "Engine/Sound/SoundClip.h"
+
+#include <array>
+#include <optional>
+
+#include "Engine/Assets/AssetCheck.h"
+#include "Engine/Assets/Resources.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/NameMap.h"
+#include "Engine/Sound/Decoder.h"
+#include "Engine/Sound/Output.h"
+
+namespace engine {
+namespace {
+
+constexpr std::array kEndings{".flac", ".wav"};
+constexpr int kLowestRate = 8'000, kHighestRate = 192'000, kLongestSeconds = 3600;
+
+std::string ProblemOf(Decoder& decoder) {
+  if (!decoder.Problem().empty()) return decoder.Problem();
+  if (decoder.channels > 2) return "more than two channels";
+  if (decoder.rate < kLowestRate || decoder.rate > kHighestRate) return Concat("a rate of ", decoder.rate, " Hz");
+  if (decoder.frames <= 0) return "empty";
+  if (decoder.frames / decoder.rate > kLongestSeconds) return "longer than an hour";
+
+  std::array<int16_t, 2> last;
+  if (!decoder.Seek(decoder.frames - 1) || decoder.Read(last) != 1) return "cut short";
+  return "";
+}
+
+std::optional<SoundClip> Open(std::string_view path, const std::string& file) {
+  Decoder decoder(file);
+  if (const std::string problem = ProblemOf(decoder); !problem.empty()) {
+    LogError(file, ": no usable sound: ", problem);
+    return std::nullopt;
+  }
+  static const Json levels = Resources::ReadJson("sound/levels.json").value_or(Json());
+  return SoundClip{.name = std::string(path.substr(path.rfind('/') + 1)),
+                   .file = file,
+                   .frames = decoder.frames,
+                   .rate = decoder.rate,
+                   .channels = decoder.channels,
+                   .volume = static_cast<float>(levels[path]["volume"].AsNumber().value_or(1)),
+                   .pitchSpread = static_cast<float>(levels[path]["pitch"].AsNumber().value_or(0))};
+}
+
+const AssetCheck check("sounds", [] {
+  for (const char* ending : kEndings) {
+    for (const std::string& path : Resources::List("sound", ending)) SoundClip::Load(path);
+  }
+});
+
+}  // namespace
+
+const SoundClip* SoundClip::Find(std::string_view path) {
+  static NameMap<std::optional<SoundClip>> clips;
+  auto known = clips.find(path);
+  if (known == clips.end()) {
+    known = clips.emplace(path, std::nullopt).first;
+    for (const char* ending : kEndings) {
+      if (const auto file = Resources::Locate(Concat(path, ending))) known->second = Open(path, *file);
+    }
+  }
+  return known->second ? &*known->second : nullptr;
+}
+
+const SoundClip* SoundClip::Load(std::string_view path) {
+  const SoundClip* clip = Find(path);
+  if (!clip) LogWarning("No sound \"", path, "\"");
+  return clip;
+}
+
+void SoundClip::Preload() const { output::Preload(*this); }
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "Engine/Sound/Mixer.h"
+#include "Engine/Sound/SoundClip.h"
+#include "Engine/Tree/Component.h"
+
+namespace engine {
+
+// Plays its clip, and any number of one-shots over it, for as long as it is enabled. Volume, pitch and bus act on what
+// already sounds; a new `clip` waits for the next Play. Whatever is played in one frame starts on the same sample.
+class SoundSource : public Component {
+ public:
+  static void Describe(Class<SoundSource>& c);
+  SoundSource();
+  ~SoundSource() override;
+
+  // From the beginning. Without a clip it only ends what it was playing.
+  void Play() { PlayDelayed(0); }
+  // Exact to the sample, so one clip can follow another without a gap.
+  void PlayDelayed(double seconds);
+  void PlayOneShot(const SoundClip* shot, float shotVolume = 1);
+  // These three act on the one-shots, too.
+  void Stop();
+  void Pause() { paused = true; }
+  void Resume() { paused = false; }
+
+  // Also while it waits for a delayed start, and while only a one-shot sounds.
+  bool IsPlaying() const;
+  // Seconds into the clip.
+  float Time() const;
+
+  void Enabled() override;
+  void Disabled() override { Stop(); }
+
+  const SoundClip* clip = nullptr;
+  Bus bus = Bus::Effects;
+  float volume = 1;
+  float pitch = 1;
+  bool loop = false;
+  bool playOnEnable = false;
+
+ private:
+  friend class Mixer;
+  struct Voice;
+
+  void Begin(const SoundClip& played, double delay, float ownVolume, bool oneShot);
+  // False when nothing sounds any more.
+  bool Advance(float seconds);
+  bool Advance(Voice& voice, float seconds) const;
+  void DropChannels();
+
+  std::vector<Voice> voices;
+  bool paused = false;
+};
+
+}  // namespace engine
