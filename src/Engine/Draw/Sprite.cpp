@@ -36,6 +36,11 @@ struct Atlas {
   std::unordered_map<std::string_view, const Sprite*> byName;
 };
 
+const Atlas& TheAtlas() {
+  static const Atlas atlas;
+  return atlas;
+}
+
 Sprite* MakeSprite(int width, int height, std::span<const uint8_t> rgba, bool repeatEdge) {
   static std::deque<Sprite> made;
   const bool whole = width > 0 && height > 0 && rgba.size() == static_cast<size_t>(width) * height * 4;
@@ -54,9 +59,16 @@ Sprite* MakeSprite(int width, int height, std::span<const uint8_t> rgba, bool re
 
 const Sprite* Sprite::Find(std::string_view name) {
   if (name == "white") return &White();
-  static const Atlas atlas;
+  const Atlas& atlas = TheAtlas();
   const auto found = atlas.byName.find(name);
   return found == atlas.byName.end() ? nullptr : found->second;
+}
+
+bool Sprite::AnyStartsWith(std::string_view prefix) {
+  for (const Sprite& sprite : TheAtlas().sprites) {
+    if (sprite.name.starts_with(prefix)) return true;
+  }
+  return false;
 }
 
 const Sprite* Sprite::Load(std::string_view name) {

@@ -26,6 +26,7 @@ struct Sprite {
   static const Sprite* Load(std::string_view name);
   // The same without the log line, for names that may well be missing.
   static const Sprite* Find(std::string_view name);
+  static bool AnyStartsWith(std::string_view prefix);
   // Plain white, for coloured areas and lines. Its name is "white".
   static const Sprite& White();
 
