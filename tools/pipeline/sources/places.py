@@ -10,6 +10,7 @@ from pipeline.scenery import FOLDER, FRAME_HEIGHT, Library
 INPUTS = [f"{FOLDER}/**/*"]
 THING_DENSITY = 1.25  # things stand in the foreground, where the camera zooms in
 ICON_SIDE = 96
+SPOT_ABOVE = 40  # smoke may begin so far above its chimney
 TURNS = {"spin": {"spin": 12}, "wave": {"wave": 14}}
 
 
@@ -40,11 +41,23 @@ def scenery(build, library, name, described, middle, group, density):
 
     record = {"layers": [layer_record(name, layer, middle) for layer in described["layers"]]}
     if "horizon" in described:
-        record |= {"hasSky": True, "sky": described.get("sky", []), "horizon": middle - described["horizon"],
+        record |= {"sky": described.get("sky"), "horizon": middle - described["horizon"],
                    "ground": middle - described.get("ground", middle), "figure": described.get("figure", 0)}
     spots = described.get("spots") or {"steam": described.get("steam", [])}
-    record["spots"] = [{"kind": kind, "at": [x, middle - y]} for kind, points in spots.items() for x, y in points]
+    record["spots"] = [{"name": kind, "effect": f"spot_{kind}", "at": [x, middle - y], "depth": depth_at(library, described, x, y)}
+                       for kind, points in spots.items() for x, y in points]
     build.write(f"scenery/{name}.json", json.dumps(record))
+
+
+def depth_at(library, described, x, y):
+    """A spot moves with what it rises from: the foremost piece there, or else the middle distance."""
+    from pipeline.render import view_box
+    for layer in reversed(described["layers"]):
+        if "art" in layer and layer["anchor"] == "origin" and "shows" not in layer and layer.get("depth"):
+            left, top, width, height = (number * layer["scale"] for number in view_box(library.svg(layer["art"])))
+            if 0 <= x - layer["x"] - left <= width and -SPOT_ABOVE <= y - layer["y"] - top <= height:
+                return layer["depth"]
+    return next((layer["depth"] for layer in described["layers"] if layer.get("grade") == "mid" and "art" in layer), 1)
 
 
 def picture_name(owner, art):
