@@ -67,7 +67,7 @@ struct EffectLayer {
   bool atTarget = false, row = false, wide = false;
 
   float gravity = 0, drag = 0, home = 0;
-  float speedLimit = std::numeric_limits<float>::infinity();
+  float speedLimit = std::numeric_limits<float>::infinity(), dampen = 1;
   Vec2 sway{};
   std::optional<Vec3> orbit;
   bool along = false;

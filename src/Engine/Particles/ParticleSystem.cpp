@@ -1,6 +1,7 @@
 #include "Engine/Particles/ParticleSystem.h"
 
 #include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 #include "Engine/Core/Time.h"
 #include "Engine/Describe/Describe.h"
@@ -40,7 +41,11 @@ void ParticleSystem::Describe(Class<ParticleSystem>& c) {
   c.Field("upright", &ParticleSystem::upright);
   c.Field("backLayer", &ParticleSystem::backLayer);
   c.Field("colorOverLifetime", &ParticleSystem::colorOverLifetime);
+  c.Field("scaleIsWidth", &ParticleSystem::scaleIsWidth);
+  c.Field("dampen", &ParticleSystem::dampen);
   c.Field("width", &ParticleSystem::width);
+  c.Field("rate", &ParticleSystem::rate);
+  c.AfterRead(&ParticleSystem::TakeWrittenRate);
   c.Method("Play", &ParticleSystem::Play);
   c.Method("Stop", &ParticleSystem::Stop);
 }
@@ -91,7 +96,7 @@ void ParticleSystem::Advance(float seconds) {
 
 bool ParticleSystem::IsEmitting() const { return playing && stop == kForever && time <= LastBirth(Layers(), stop); }
 
-bool ParticleSystem::IsAlive() const { return playing && time < EndTime(Layers(), stop, Wider()); }
+bool ParticleSystem::IsAlive() const { return playing && time < EndTime(Layers(), stop, Wider(Width())); }
 
 bool ParticleSystem::IsLooping() const { return std::ranges::any_of(Layers(), &EffectLayer::IsEndless); }
 
@@ -142,20 +147,34 @@ void ParticleSystem::SetFigureFlash(const Color& color) {
   });
 }
 
-float ParticleSystem::Width() const { return effect ? effect->width * Wider() / unitsPerMetre : 0; }
+float ParticleSystem::Width() const {
+  const float plain = width.value_or(effect ? effect->width / unitsPerMetre : 0);
+  if (!scaleIsWidth) return plain;
+  const Vec3 parentX = glm::conjugate(GetNode().LocalRotation()) * Vec3(1, 0, 0);
+  return plain * glm::length(parentX * GetNode().LocalScale());
+}
 
-float ParticleSystem::Wider() const {
-  return effect && effect->width > 0 && width > 0 ? width * unitsPerMetre / effect->width : 1;
+float ParticleSystem::Wider(float asked) const {
+  if (!effect || effect->width <= 0 || asked == effect->width / unitsPerMetre) return 1;
+  return std::max(asked, 0.0f) * unitsPerMetre / effect->width;
 }
 
 Placement ParticleSystem::Space() const {
-  Placement space(GetNode().WorldMatrix());
+  const Node& node = GetNode();
+  Placement space((scaleIsWidth && node.Parent() ? *node.Parent() : node).WorldMatrix());
+  space.origin = node.WorldPosition();
   if (upright) space = {space.origin, {glm::length(space.x), 0, 0}, {0, glm::length(space.y), 0}};
   return space.Scaled(1 / unitsPerMetre, -1 / unitsPerMetre);
 }
 
 EffectMoment ParticleSystem::Moment() const {
-  EffectMoment moment{.now = time, .stop = stop, .width = Width() * unitsPerMetre, .wider = Wider(), .seed = seed};
+  const float shape = ShapeScale().x;
+  EffectMoment moment{.now = time,
+                      .stop = stop,
+                      .width = shape * unitsPerMetre,
+                      .wider = Wider(shape),
+                      .more = Wider(Width()),
+                      .seed = seed};
   if (target) {
     const Placement space = Space();
     moment.target = space.Measure(*target - space.origin);

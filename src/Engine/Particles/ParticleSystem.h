@@ -47,7 +47,7 @@ class ParticleSystem : public Renderer {
 
   // The emitter, in the node's units and in seconds. These act on the layers marked `wide`, or on all if none is: they
   // read the first that has such a value, and change the others in proportion. Particles in the air follow at once.
-  Vec3 ShapeScale() const;  // x: how wide the area of births is; z: how far it reaches along the node's z
+  Vec3 ShapeScale() const;  // x: like the width, but without more particles; z: how far births reach along z
   void SetShapeScale(const Vec3& scale);
   float Rate() const;
   void SetRate(float perSecond);
@@ -75,10 +75,12 @@ class ParticleSystem : public Renderer {
   const Sprite* given = nullptr;  // the picture for the part "given"
   bool playOnAwake = true;
   float simulationSpeed = 1;
-  float unitsPerMetre = 100;              // 1 inside the interface
-  bool varies = true;                     // each play throws its particles differently
-  bool carried = false;                   // what was thrown off moves with the node
-  bool upright = false;                   // drawn flat before the viewer, however the node is turned
+  float unitsPerMetre = 100;  // 1 inside the interface
+  bool varies = true;         // each play throws its particles differently
+  bool carried = false;       // what was thrown off moves with the node
+  bool upright = false;       // drawn flat before the viewer, however the node is turned
+  bool scaleIsWidth = false;  // the node's own scale, seen from its parent's x, sets the width and nothing else
+  float dampen = 1;           // the share that is lost of any speed above the limit
   std::optional<SortingLayer> backLayer;  // for `behind` while there is no figure
   Gradient colorOverLifetime;             // multiplied into every particle's colours
 
@@ -88,7 +90,9 @@ class ParticleSystem : public Renderer {
   template <class Change>
   void Tune(bool (*has)(const EffectLayer&), Change change);
 
-  float Wider() const;
+  void TakeWrittenRate();
+
+  float Wider(float asked) const;
   Placement Space() const;
   EffectMoment Moment() const;
   void Draw(Batch& batch, bool behind) const;
@@ -98,7 +102,8 @@ class ParticleSystem : public Renderer {
   const Effect* tunedEffect = nullptr;
   std::vector<EffectLayer> tuned;  // a copy of its layers, made by the first change
   std::optional<Spread> burst;
-  float width = 0, shapeDepth = 0;
+  std::optional<float> width, shapeWidth, rate;
+  float shapeDepth = 0;
   std::optional<Vec3> target;
 
   bool playing = false, flashes = false;

@@ -11,7 +11,6 @@ namespace {
 using Layer = EffectLayer;
 
 bool Any(const Layer&) { return true; }
-bool HasArea(const Layer& layer) { return layer.area.x > 0; }
 bool Streams(const Layer& layer) { return layer.rate.has_value(); }
 bool Bursts(const Layer& layer) { return !layer.rate && layer.count > 1; }
 bool Flies(const Layer& layer) { return layer.speed.high != 0; }
@@ -58,16 +57,15 @@ const Layer* ParticleSystem::Tuned(bool (*has)(const Layer&)) const {
   return first ? &Layers()[first - effect->layers.data()] : nullptr;
 }
 
-Vec3 ParticleSystem::ShapeScale() const {
-  const Layer* layer = Tuned(HasArea);
-  return {layer ? layer->area.x / unitsPerMetre : 0, 1, shapeDepth};
-}
+Vec3 ParticleSystem::ShapeScale() const { return {shapeWidth.value_or(Width()), 1, shapeDepth}; }
 
 void ParticleSystem::SetShapeScale(const Vec3& scale) {
+  shapeWidth = scale.x;
   shapeDepth = scale.z;
-  Tune(HasArea, [&](Layer& layer, const Layer& written, const Layer& first) {
-    layer.area.x = InProportion(written.area.x, first.area.x, scale.x * unitsPerMetre);
-  });
+}
+
+void ParticleSystem::TakeWrittenRate() {
+  if (rate) SetRate(*rate);
 }
 
 float ParticleSystem::Rate() const {
@@ -77,10 +75,10 @@ float ParticleSystem::Rate() const {
 
 void ParticleSystem::SetRate(float perSecond) {
   Tune(Streams, [&](Layer& layer, const Layer& written, const Layer& first) {
-    const double rate = InProportion(*written.rate, *first.rate, std::max(perSecond, 0.0f));
+    const double wanted = InProportion(*written.rate, *first.rate, std::max(perSecond, 0.0f));
     const double running = playing && !layer.onStop ? std::max(0.0, time - layer.delay) : 0;
-    layer.rateShift = running > 0 ? layer.rateShift + running * (*layer.rate - rate) : 0;
-    layer.rate = rate;
+    layer.rateShift = running > 0 ? layer.rateShift + running * (*layer.rate - wanted) : 0;
+    layer.rate = wanted;
   });
 }
 
@@ -141,7 +139,10 @@ float ParticleSystem::SpeedLimit() const {
 }
 
 void ParticleSystem::SetSpeedLimit(float speed) {
-  Tune(Flies, [&](Layer& layer, auto&, auto&) { layer.speedLimit = speed * unitsPerMetre; });
+  Tune(Flies, [&](Layer& layer, auto&, auto&) {
+    layer.speedLimit = speed * unitsPerMetre;
+    layer.dampen = dampen;
+  });
 }
 
 float ParticleSystem::SizeX() const {

@@ -34,9 +34,9 @@ struct Flight {
 
 bool HoldsMore(const EffectLayer& layer) { return layer.wide && layer.area != Vec2(0); }
 
-int CountOf(const EffectLayer& layer, float wider) {
-  if (wider == 1 || !HoldsMore(layer) || layer.rate) return layer.count;
-  return static_cast<int>(std::clamp(layer.count * wider + 0.5f, 1.0f, float{kMostOfALayer}));
+int CountOf(const EffectLayer& layer, float more) {
+  if (more == 1 || !HoldsMore(layer) || layer.rate) return layer.count;
+  return static_cast<int>(std::clamp(layer.count * more + 0.5f, 1.0f, float{kMostOfALayer}));
 }
 
 // One layer at one moment. An emitter that is made wider holds more; a single picture is stretched.
@@ -47,9 +47,10 @@ class LayerPlayer {
         moment(moment),
         particles(particles),
         key(index + moment.seed * 64),
-        more(HoldsMore(layer) ? moment.wider : 1),
+        more(HoldsMore(layer) ? moment.more : 1),
+        spread(HoldsMore(layer) ? moment.wider : 1),
         stretched(layer.wide && !HoldsMore(layer) ? moment.wider : 1),
-        count(CountOf(layer, moment.wider)),
+        count(CountOf(layer, moment.more)),
         start(layer.delay + (layer.onStop ? moment.stop : 0)),
         stop(layer.onStop ? kForever : moment.stop),
         at(layer.atTarget ? moment.target : layer.at) {}
@@ -81,8 +82,8 @@ class LayerPlayer {
     }
   }
 
-  float Draw(const Spread& spread, uint32_t number, Salt salt) const {
-    return spread.low == spread.high ? spread.low : spread.At(Chance(key, number, salt));
+  float Draw(const Spread& range, uint32_t number, Salt salt) const {
+    return range.low == range.high ? range.low : range.At(Chance(key, number, salt));
   }
 
   void Add(uint32_t number, double birth) {
@@ -123,7 +124,7 @@ class LayerPlayer {
     // Steps of the golden section fill the area evenly, but never in step.
     const double golden = number * 0.618034 + Chance(key, 0, kAreaX) + Chance(key, number, kAreaX) * 0.2;
     const float spot = layer.row ? (number % count + 0.5f) / count : static_cast<float>(golden - std::floor(golden));
-    return {layer.area.x * more * (spot - 0.5f) + layer.edge * moment.width / 2 + layer.sides * (number % 2 ? 1 : -1),
+    return {layer.area.x * spread * (spot - 0.5f) + layer.edge * moment.width / 2 + layer.sides * (number % 2 ? 1 : -1),
             layer.area.y * (Chance(key, number, kAreaY) - 0.5f)};
   }
 
@@ -133,7 +134,8 @@ class LayerPlayer {
     // Those of one burst share the circle.
     const float angle = layer.angle.At((number % count + Chance(key, number, kAngle)) / count) * kDegToRad;
     const Vec2 heading(std::cos(angle), std::sin(angle));
-    const float speed = std::min(Draw(layer.speed, number, kSpeed), layer.speedLimit);
+    const float thrown = Draw(layer.speed, number, kSpeed);
+    const float speed = thrown - std::max(0.0f, thrown - layer.speedLimit) * layer.dampen;
     const Flight flight(layer.drag, age);
 
     Vec2 place = Birthplace(number) + heading * (Draw(layer.around, number, kAround) + speed * flight.bySpeed);
@@ -166,16 +168,16 @@ class LayerPlayer {
   const EffectMoment& moment;
   std::vector<Particle>& particles;
   const uint32_t key;
-  const float more, stretched;
+  const float more, spread, stretched;
   const int count;
   const double start, stop;
   const Vec2 at;
 };
 
-double LastBirthOf(const EffectLayer& layer, double stop, float wider) {
+double LastBirthOf(const EffectLayer& layer, double stop, float more) {
   const double start = layer.delay + (layer.onStop ? stop : 0);
   if (layer.rate) return layer.onStop ? start + layer.lasts : std::min(stop, start + layer.lasts);
-  return std::max(start, layer.IsEndless() ? stop : 0) + (CountOf(layer, wider) - 1) * layer.apart;
+  return std::max(start, layer.IsEndless() ? stop : 0) + (CountOf(layer, more) - 1) * layer.apart;
 }
 
 }  // namespace
@@ -199,12 +201,12 @@ double LastBirth(std::span<const EffectLayer> layers, double stop) {
   return last;
 }
 
-double EndTime(std::span<const EffectLayer> layers, double stop, float wider) {
+double EndTime(std::span<const EffectLayer> layers, double stop, float more) {
   double end = 0;
   for (const EffectLayer& layer : layers) {
     if (layer.onStop && stop == kForever) continue;
     const bool stays = layer.stay != EffectLayer::Stay::No;
-    end = std::max(end, stays ? stop + kGoes : LastBirthOf(layer, stop, wider) + layer.life.high);
+    end = std::max(end, stays ? stop + kGoes : LastBirthOf(layer, stop, more) + layer.life.high);
   }
   return end;
 }

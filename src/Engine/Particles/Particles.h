@@ -17,6 +17,7 @@ struct EffectMoment {
   Vec2 target{300, 0};
   float width = 0;
   float wider = 1;  // the width asked for, over the width as drawn
+  float more = 1;   // how many times its particles a wide emitter holds
   uint32_t seed = 0;
 };
 
@@ -39,7 +40,7 @@ void AddParticles(const EffectLayer& layer, int index, const EffectMoment& momen
 
 // The moment of the last birth, and that after which nothing is shown; either is `kForever` for what goes on.
 double LastBirth(std::span<const EffectLayer> layers, double stop);
-double EndTime(std::span<const EffectLayer> layers, double stop, float wider);
+double EndTime(std::span<const EffectLayer> layers, double stop, float more);
 
 // From 0 to 1: the same for the same particle on every machine and in every frame.
 float Chance(uint32_t layerKey, uint32_t number, uint32_t salt);
