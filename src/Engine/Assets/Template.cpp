@@ -89,6 +89,7 @@ class PrototypeBuilder {
     for (const auto& piece : part.pieces) {
       reader.source = piece.file->name;
       for (const auto& [member, value] : piece.json->Members()) {
+        if (!piece.onlyMember.empty() && member != piece.onlyMember) continue;
         if (const EventInfo* event = part.info->FindEvent(member)) {
           ReadBindings(EntryOf(component).bindings, *event, value);
         } else {
@@ -96,7 +97,7 @@ class PrototypeBuilder {
         }
       }
     }
-    part.info->FinishReading(object, *part.pieces.back().json, reader);
+    if (!part.pieces.empty()) part.info->FinishReading(object, *part.pieces.back().json, reader);
   }
 
   // One handler or a list of them, in place of the inherited ones.

@@ -12,6 +12,37 @@ namespace {
 
 using File = TemplateDraft::File;
 
+std::vector<const ImpliedComponent*>& AllImplied() {
+  static std::vector<const ImpliedComponent*> all;
+  return all;
+}
+
+const ImpliedComponent* ImpliedByKey(std::string_view key) {
+  for (const ImpliedComponent* implied : AllImplied()) {
+    if (std::count(implied->nodeKeys.begin(), implied->nodeKeys.end(), key)) return implied;
+  }
+  return nullptr;
+}
+
+auto FindPart(TemplateDraft& node, const ImpliedComponent& implied) {
+  return std::find_if(node.parts.begin(), node.parts.end(), [&](auto& part) { return part.key == implied.className; });
+}
+
+auto PartFor(TemplateDraft& node, const ImpliedComponent& implied) {
+  const auto part = FindPart(node, implied);
+  return part != node.parts.end() ? part
+                                  : node.parts.insert(part, {implied.className, ClassInfo::Named(implied.className)});
+}
+
+void AddNeededComponents(TemplateDraft& node) {
+  for (TemplateDraft& child : node.children) AddNeededComponents(child);
+  for (const ImpliedComponent* implied : AllImplied()) {
+    if (!implied->isNeeded || (FindPart(node, *implied) == node.parts.end() && !implied->isNeeded(node))) continue;
+    const auto part = PartFor(node, *implied);
+    std::rotate(node.parts.begin(), part, part + 1);
+  }
+}
+
 class Unfolder {
  public:
   void ApplyFile(TemplateDraft& node, const File& file) {
@@ -35,6 +66,8 @@ class Unfolder {
     for (const auto& [key, value] : json.Members()) {
       if (key.starts_with('/')) {
         ApplyChild(node, std::string_view(key).substr(1), value);
+      } else if (const ImpliedComponent* implied = ImpliedByKey(key)) {
+        PartFor(node, *implied)->pieces.push_back({files.back(), &json, key});
       } else if (!IsNodeKey(key)) {
         ApplyComponent(node, key, value, inheritedParts);
       }
@@ -128,7 +161,14 @@ const File* TemplateDraft::LoadFile(std::string_view path) {
 TemplateDraft TemplateDraft::Unfold(const File& file, std::string name) {
   TemplateDraft root{.name = std::move(name)};
   Unfolder().ApplyFile(root, file);
+  AddNeededComponents(root);
   return root;
+}
+
+ImpliedComponent::ImpliedComponent(std::string className, std::vector<std::string_view> nodeKeys,
+                                   bool (*isNeeded)(const TemplateDraft&))
+    : className(std::move(className)), nodeKeys(std::move(nodeKeys)), isNeeded(isNeeded) {
+  AllImplied().push_back(this);
 }
 
 }  // namespace engine

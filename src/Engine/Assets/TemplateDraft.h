@@ -20,6 +20,7 @@ struct TemplateDraft {
   struct Piece {
     const File* file;
     const Json* json;
+    std::string_view onlyMember;  // set where `json` is the node's object and just this member is the component's
   };
   struct Part {
     std::string key;  // the class's name, and "#2" behind it for a second one
@@ -36,6 +37,17 @@ struct TemplateDraft {
   std::vector<Piece> pieces;
   std::vector<Part> parts;
   std::vector<TemplateDraft> children;
+};
+
+// A component that a template need not name. Some of its fields may stand on the node itself ("at": [0, 0, 64, 64]),
+// and a node for which `isNeeded` holds gets it anyway, before all others. Define one as a constant beside the class.
+struct ImpliedComponent {
+  ImpliedComponent(std::string className, std::vector<std::string_view> nodeKeys,
+                   bool (*isNeeded)(const TemplateDraft& node) = nullptr);
+
+  std::string className;
+  std::vector<std::string_view> nodeKeys;
+  bool (*isNeeded)(const TemplateDraft& node);  // asked after the node's children were
 };
 
 }  // namespace engine

@@ -1,0 +1,146 @@
+#include "Engine/Ui/LayoutGroup.h"
+
+#include <glm/common.hpp>
+
+#include "Engine/Describe/Describe.h"
+
+namespace engine {
+
+void LayoutGroup::Describe(Class<LayoutGroup>& c) {
+  c.Base<Widget>();
+  c.Field("padding", &LayoutGroup::padding);
+  c.Field("align", &LayoutGroup::align);
+}
+
+void LayoutGroup::SetPadding(const Insets& value) {
+  if (std::exchange(padding, value) != value) FieldsChanged();
+}
+
+void LayoutGroup::CollectMembers() {
+  members.clear();
+  for (const auto& child : GetNode().Children()) {
+    RectTransform* rectangle = child->IsActiveSelf() ? RectTransform::On(*child) : nullptr;
+    if (rectangle && !rectangle->loose) members.push_back({rectangle, {}});
+  }
+}
+
+void LineGroup::Describe(Class<LineGroup>& c) {
+  c.Base<LayoutGroup>();
+  c.Field("spacing", &LineGroup::spacing);
+}
+
+REGISTER_CLASS(Row);
+void Row::Describe(Class<Row>& c) { c.Base<LineGroup>(); }
+
+REGISTER_CLASS(Column);
+void Column::Describe(Class<Column>& c) { c.Base<LineGroup>(); }
+
+// Heights depend on widths, so those are settled first.
+void LineGroup::Measure(int axis) {
+  for (auto& [rectangle, size] : members) {
+    size[axis] = axis == 0 ? rectangle->PreferredWidth() : rectangle->PreferredHeight(size.x);
+  }
+}
+
+float LineGroup::Extent(int axis) const {
+  float sum = 0, largest = 0;
+  for (const Member& member : members) {
+    sum += member.size[axis] + spacing;
+    largest = std::max(largest, member.size[axis]);
+  }
+  return axis == along && !members.empty() ? sum - spacing : largest;
+}
+
+void LineGroup::Share(int axis, float room) {
+  room = std::max(room, 0.f);
+  if (axis != along) {
+    for (auto& [rectangle, size] : members) {
+      if (rectangle->HasOwnSize(axis)) continue;
+      size[axis] = std::min(rectangle->Stretches(axis) ? rectangle->maxSize[axis] : size[axis], room);
+    }
+    return;
+  }
+
+  const float spare = room - Extent(axis);
+  const auto weight = [axis, spare](const Member& member) {
+    if (member.rectangle->HasOwnSize(axis)) return 0.f;
+    return spare > 0 ? member.rectangle->grow : std::max(member.size[axis] - member.rectangle->minSize[axis], 0.f);
+  };
+  float total = 0;
+  for (const Member& member : members) total += weight(member);
+  if (total <= 0) return;
+  const float each = std::max(spare / total, -1.f);
+  for (Member& member : members) member.size[axis] += weight(member) * each;
+}
+
+float LineGroup::PreferredWidth() {
+  CollectMembers();
+  Measure(0);
+  return Extent(0) + padding.Total().x;
+}
+
+float LineGroup::PreferredHeight(float width) {
+  CollectMembers();
+  Measure(0);
+  Share(0, width - padding.Total().x);
+  Measure(1);
+  return Extent(1) + padding.Total().y;
+}
+
+void LineGroup::Arrange() {
+  const Rect area = padding.Shrink(GetRectTransform().LocalRect());
+  CollectMembers();
+  for (const int axis : {0, 1}) {
+    Measure(axis);
+    Share(axis, area.Size()[axis]);
+  }
+
+  const float length = Extent(along);
+  float start = area.Min()[along] + (area.Size()[along] - length) * align.share[along];
+  if (along == 1) start += length;
+  for (const auto& [rectangle, size] : members) {
+    Vec2 corner = area.Min() + (area.Size() - size) * align.share;
+    corner[along] = along == 0 ? start : start - size.y;
+    start += along == 0 ? size.x + spacing : -(size.y + spacing);
+    rectangle->PlaceOver({corner.x, corner.y, size.x, size.y});
+  }
+}
+
+REGISTER_CLASS(Grid);
+void Grid::Describe(Class<Grid>& c) {
+  c.Base<LayoutGroup>();
+  c.Field("cell", &Grid::cell);
+  c.Field("spacing", &Grid::spacing);
+  c.Field("columns", &Grid::columns);
+  c.Field("rows", &Grid::rows);
+}
+
+Grid::Shape Grid::ShapeFor(float width) {
+  CollectMembers();
+  const int count = static_cast<int>(members.size());
+  if (rows > 0) return {(count + rows - 1) / rows, std::min(rows, count)};
+  const float room = (width - padding.Total().x + spacing.x + 0.01f) / std::max(cell.x + spacing.x, 1.f);
+  const int perRow = columns > 0 ? columns : static_cast<int>(std::clamp(room, 1.f, count + 1.f));
+  return {std::min(perRow, count), (count + perRow - 1) / perRow};
+}
+
+Vec2 Grid::SizeOf(Shape shape) const {
+  return glm::max(Vec2(shape.columns, shape.rows) * (cell + spacing) - spacing, Vec2(0));
+}
+
+float Grid::PreferredWidth() { return SizeOf(ShapeFor(GetRectTransform().maxSize.x)).x + padding.Total().x; }
+
+float Grid::PreferredHeight(float width) { return SizeOf(ShapeFor(width)).y + padding.Total().y; }
+
+void Grid::Arrange() {
+  const Rect whole = GetRectTransform().LocalRect(), area = padding.Shrink(whole);
+  const Shape shape = ShapeFor(whole.width);
+  const Vec2 size = SizeOf(shape), corner = area.Min() + (area.Size() - size) * align.share;
+  for (int i = 0; i < static_cast<int>(members.size()); ++i) {
+    const Vec2 place = rows > 0 ? Vec2(i / rows, i % rows) : Vec2(i % shape.columns, i / shape.columns);
+    const Vec2 offset = place * (cell + spacing);
+    members[i].rectangle->PlaceOver({corner.x + offset.x, corner.y + size.y - cell.y - offset.y, cell.x, cell.y});
+  }
+}
+
+}  // namespace engine
