@@ -63,18 +63,20 @@ void Picture::Blur(int radius) {
   }
 }
 
-std::vector<uint8_t> Picture::ToPng() const {
-  std::vector<uint8_t> straight = pixels;
-  for (size_t i = 0; i < straight.size(); i += 4) {
-    uint8_t* pixel = &straight[i];
-    if (pixel[3] == 0 || pixel[3] == 255) continue;
+std::vector<uint8_t> Picture::ToPng(bool withAlpha) const {
+  const size_t channels = withAlpha ? 4 : 3;
+  std::vector<uint8_t> straight(pixels.size() / 4 * channels);
+  for (size_t i = 0; i < pixels.size() / 4; ++i) {
+    uint8_t* pixel = &straight[i * channels];
+    std::copy_n(&pixels[i * 4], channels, pixel);
+    if (!withAlpha || pixel[3] == 0 || pixel[3] == 255) continue;
     for (int channel = 0; channel < 3; ++channel) pixel[channel] = std::min(255, pixel[channel] * 255 / pixel[3]);
   }
 
   png_image image{.version = PNG_IMAGE_VERSION,
                   .width = static_cast<png_uint_32>(size.width),
                   .height = static_cast<png_uint_32>(size.height),
-                  .format = PNG_FORMAT_RGBA,
+                  .format = withAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB,
                   .flags = PNG_IMAGE_FLAG_FAST};
   png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::vector<uint8_t> bytes(length);

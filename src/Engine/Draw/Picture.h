@@ -19,7 +19,8 @@ struct Picture {
   Color At(int x, int y) const;
   // A soft blur whose standard deviation is about `radius` pixels.
   void Blur(int radius);
-  std::vector<uint8_t> ToPng() const;
+  // Without alpha, what is not opaque lies over black.
+  std::vector<uint8_t> ToPng(bool withAlpha = true) const;
   // False, with a log line, when the file cannot be written.
   bool SavePng(const std::string& file) const;
 
