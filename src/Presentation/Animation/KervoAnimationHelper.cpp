@@ -1,0 +1,119 @@
+#include "Presentation/Animation/KervoAnimationHelper.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/EngineAnimationHelper.h"
+#include "Presentation/Animation/SkeletonAnimationHelper.h"
+#include "Presentation/FightContext.h"
+#include "Utilities/AppServices.h"
+
+namespace {
+
+void ShakeCamera(const std::string& text) {
+  const std::optional<double> force = engine::Json(text).AsNumber();
+  if (!force) return LogWarning("ShakeCamera needs a number, not \"", text, "\"");
+  if (FightContext* fight = FightContext::Current()) fight->ShakeCamera(static_cast<float>(*force));
+}
+
+void PlaySFX(const std::string& name) { AppServices::Play_SFX(name); }
+
+}  // namespace
+
+REGISTER_CLASS(KervoAnimationHelper);
+void KervoAnimationHelper::Describe(Class<KervoAnimationHelper>& c) {
+  c.Base<Component>();
+  c.Field("initMode", &KervoAnimationHelper::initMode);
+  c.Field("updateMode", &KervoAnimationHelper::updateMode);
+}
+
+void KervoAnimationHelper::Started() {
+  if (initMode == InitializeMode::OnStart) FindAndInitialize();
+}
+
+void KervoAnimationHelper::Frame() {
+  if (updateMode == UpdateMode::EngineUpdate) OnUpdate(Time::Delta());
+}
+
+void KervoAnimationHelper::Initialize(Component* animationComponent) {
+  if (helper) helper->Retire();
+  if (auto* skeleton = dynamic_cast<engine::Skeleton*>(animationComponent)) {
+    helper = std::make_shared<SkeletonAnimationHelper>(*skeleton);
+    InitBasics();
+  } else if (auto* animator = dynamic_cast<engine::Animator*>(animationComponent)) {
+    helper = std::make_shared<EngineAnimationHelper>(*this, *animator);
+    InitBasics();
+  } else {
+    helper = std::make_shared<EmptyAnimationHelper>();
+  }
+}
+
+void KervoAnimationHelper::FindAndInitialize() {
+  Component* found = GetNode().GetBelow<engine::Skeleton>(Inactive::Include);
+  Initialize(found ? found : GetNode().GetBelow<engine::Animator>(Inactive::Include));
+}
+
+void KervoAnimationHelper::InitBasics() {
+  if (FightContext::Current()) helper->AddTriggerEvent(Base::Trigger_ShakeCamera, &ShakeCamera);
+  helper->AddTriggerEvent(Base::Trigger_PlaySFX, &PlaySFX);
+}
+
+AnimationHelperBase& KervoAnimationHelper::Helper() const {
+  if (helper) return *helper;
+  LogError(GetNode().Path(), ": the animation helper is used before it is initialised");
+  static EmptyAnimationHelper empty;
+  return empty;
+}
+
+SkeletonAnimationHelper* KervoAnimationHelper::skeletonHelper() const {
+  return dynamic_cast<SkeletonAnimationHelper*>(helper.get());
+}
+
+bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, float anim_speed) {
+  return SetAnimation(anim_name, loop, false, 0, anim_speed);
+}
+
+bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, float anim_speed) {
+  return SetAnimation(anim_name, loop, canTransitSelf, 0, anim_speed);
+}
+
+// The calls that run listeners hold on to their helper, which a listener may replace.
+bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, int trackIndex, float anim_speed) {
+  const auto running = helper;
+  return Helper().SetAnimation(anim_name, loop, trackIndex, anim_speed);
+}
+
+bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
+                                        float anim_speed) {
+  const auto running = helper;
+  return Helper().SetAnimation(anim_name, loop, canTransitSelf, trackIndex, anim_speed);
+}
+
+void KervoAnimationHelper::OnUpdate(float deltaTime) {
+  if (const auto running = helper) running->OnUpdate(deltaTime);
+}
+
+bool KervoAnimationHelper::AddAnimation(std::string_view anim_name, bool loop, int trackType) {
+  return Helper().AddAnimation(anim_name, loop, trackType);
+}
+
+bool KervoAnimationHelper::IsPlayingAnimation(std::string_view anim_name, int trackType) const {
+  return Helper().IsPlayingAnimation(anim_name, trackType);
+}
+
+float KervoAnimationHelper::GetAnimationDuration(std::string_view anim_name) const {
+  if (IsAnimationExists(anim_name)) return helper->GetAnimationDuration(anim_name);
+  LogError(anim_name, " Not Exists!");
+  return 0;
+}
+
+engine::Constraint* KervoAnimationHelper::GetTransformConstraintObject(std::string_view transformConstraintName) const {
+  return Helper().GetTransformConstraint(transformConstraintName);
+}
+
+void KervoAnimationHelper::OnEnabled() {
+  if (helper) helper->OnEnabled();
+}
+
+void KervoAnimationHelper::OnDisabled() {
+  if (helper) helper->OnDisabled();
+}
