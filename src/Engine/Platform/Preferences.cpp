@@ -90,13 +90,16 @@ void Preferences::KeepAsGood(std::string_view key) {
 
 std::optional<std::string> Preferences::LastGood(std::string_view key) { return files::Read(FileOf(key) + kGood); }
 
+void Preferences::KeepAsDamaged(std::string_view key) {
+  const std::string file = FileOf(key);
+  if (const std::optional<std::string> value = ValueIn(file)) files::Replace(file + kDamaged, *value);
+}
+
 bool Preferences::RestoreLastGood(std::string_view key) {
   const std::optional<std::string> good = LastGood(key);
   if (!good) return false;
 
-  const std::string file = FileOf(key);
-  const std::optional<std::string> damaged = ValueIn(file);
-  if (damaged && damaged != good) files::Replace(file + kDamaged, *damaged);
+  if (GetString(key) != good) KeepAsDamaged(key);
   SetString(key, *good);
   return true;
 }

@@ -28,7 +28,9 @@ class Preferences {
   static void KeepAsGood(std::string_view key);
   static std::optional<std::string> LastGood(std::string_view key);
 
-  // Puts the last good value back. The damaged one stays beside it as <key>.damaged, for support to look at.
+  // Leaves a copy as <key>.damaged, for support to look at, which Delete does not touch.
+  static void KeepAsDamaged(std::string_view key);
+  // Keeps the value as damaged and puts the last good one in its place.
   static bool RestoreLastGood(std::string_view key);
 };
 

@@ -121,6 +121,14 @@ void Window::SetFullScreen(bool fullScreen) {
   if (IsOnScreen()) SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+bool Window::IsFullScreen() { return IsOnScreen() && (SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN); }
+
+PixelSize Window::DisplaySize() {
+  SDL_DisplayMode mode;
+  if (!IsOnScreen() || SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(state.window), &mode) != 0) return Size();
+  return {static_cast<int>(mode.w * PixelsPerPoint()), static_cast<int>(mode.h * PixelsPerPoint())};
+}
+
 void Window::Present() {
   if (IsOpen()) SDL_GL_SwapWindow(state.window);
 }

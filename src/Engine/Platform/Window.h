@@ -44,6 +44,9 @@ class Window {
   static void SetRenderSize(PixelSize size);
 
   static void SetFullScreen(bool fullScreen);
+  static bool IsFullScreen();
+  // Of the display that the window is on; without one, the window's own.
+  static PixelSize DisplaySize();
   static void Present();
 };
 

@@ -73,6 +73,7 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"ended", "", 0, 0, &Playthrough::Ended},
       {"clock", "+8h|-5m|MOMENT", 1, 1, &Playthrough::MoveClock, true},
       {"write", "NAME \"text\"", 2, 2, &Playthrough::Write, true},
+      {"append", "NAME \"line\"", 2, 2, &Playthrough::Append, true},
       {"copy", "FILE NAME", 2, 2, &Playthrough::Copy, true},
       {"stored", "NAME \"text\"", 2, 2, &Playthrough::Stored, true},
   };
@@ -263,6 +264,10 @@ void Playthrough::Ended(Words) {
 
 void Playthrough::Write(Words words) {
   if (!files::Replace(InHome(words[0]), words[1].text)) throw PlayFailure("cannot write " + InHome(words[0]));
+}
+
+void Playthrough::Append(Words words) {
+  Write(std::array{words[0], ScriptWord{files::Read(InHome(words[0])).value_or("") + words[1].text + "\n"}});
 }
 
 void Playthrough::Copy(Words words) {

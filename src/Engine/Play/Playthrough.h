@@ -65,6 +65,7 @@ class Playthrough {
   void Close(Words words);
   void Ended(Words words);
   void Write(Words words);
+  void Append(Words words);
   void Copy(Words words);
   void Stored(Words words);
 

@@ -1,0 +1,108 @@
+#include "App/Main.h"
+
+#include "App/Main_AssetBundle.h"
+#include "App/Main_AtlasHolder.h"
+#include "App/Main_Options.h"
+#include "App/Main_UI.h"
+#include "App/Main_sound.h"
+#include "App/Notifications/KervoLocalNotification.h"
+#include "App/Notifications/Main_LocalPush.h"
+#include "App/Services/Main_TouchEffect.h"
+#include "App/Services/SmallServices.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Drawing.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Play/Application.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Prefabs/IOn_Esc.h"
+#include "Utilities/Prefabs/PrefabSwapper.h"
+
+REGISTER_CLASS(Main);
+
+namespace {
+
+Ref<Main> current;
+
+// The lower layers may not include this one; this is how they reach it.
+void LendServices() {
+  AppServices::HookSet& hooks = AppServices::Hooks();
+  hooks.language = [] { return current ? current->options->language() : ""; };
+  hooks.scientificNotation = [] { return current && current->options->sciencific_notation(); };
+  hooks.playSfx = [](std::string_view name) {
+    if (current && current->Sound) current->Sound->Play_SFX(name);
+  };
+}
+
+}  // namespace
+
+void Main::Describe(Class<Main>& c) {
+  c.Base<Component>();
+  c.Field("sceneSwapper", &Main::sceneSwapper);
+  c.Field("ui", &Main::ui);
+  c.Field("Sound", &Main::Sound);
+  c.Field("touchEffect", &Main::touchEffect);
+  c.Field("dragThresholdHelper", &Main::dragThresholdHelper);
+  c.Field("assetBundle", &Main::assetBundle);
+  c.Field("atlasHolder", &Main::atlasHolder);
+}
+
+Main::Main()
+    : options(std::make_unique<Main_Options>()),
+      iap(std::make_unique<Main_IAP>()),
+      localPush(std::make_unique<Main_LocalPush>()),
+      ads(std::make_unique<Main_Ads>()),
+      errorTracer(std::make_unique<Main_ErrorTracer>()) {}
+
+Main::~Main() = default;
+
+Main* Main::ins() { return current; }
+
+void Main::Created() {
+  current = this;
+  LendServices();
+  engine::Application::OnCloseRequested().Add(this, &Main::ForceAppQuit);
+  Begin();
+}
+
+void Main::Begin() {
+  errorTracer->Initialize();
+  sceneSwapper->SwapTo("startup");
+}
+
+void Main::Frame() {
+  Update_secound();
+  if (!engine::Input::BackWentDown() || isSceneChanging() || !sceneSwapper || !sceneSwapper->enabledObject()) return;
+  if (IOn_Esc* scene = sceneSwapper->enabledObject()->Get<IOn_Esc>()) scene->On_Esc();
+}
+
+void Main::Update_secound() {
+  updateTime += Time::Delta();
+  if (updateTime < 1) return;
+  updateTime -= 1;
+  GlobalRefresher::DestroyCounter.Invoke();
+}
+
+void Main::ChangeScene(std::string scene, Value transferData) {
+  cor_ChangeScene.Stop();
+  cor_ChangeScene = StartRoutine(IE_ChangeScene(std::move(scene), std::move(transferData)));
+}
+
+Routine Main::IE_ChangeScene(std::string scene, Value transferData) {
+  Sound->FadeOut_Ambient();
+  Sound->FadeOut_BGM(1);
+  co_await ui->fader->IE_FadeOut();
+  // A fight that was left in slow motion must not take its deep, muffled sound along.
+  Sound->Set_deltaTime(1);
+  co_await sceneSwapper->DestroyAndUnloadAndSwapToAsync(std::move(scene), std::move(transferData));
+  engine::ReleasePages();
+  co_await ui->fader->IE_FadeIn();
+}
+
+std::string_view Main::Get_CurrentScene() const {
+  return sceneSwapper && sceneSwapper->enabledObject() ? sceneSwapper->enabledObject()->Name() : std::string_view();
+}
+
+void Main::ProcessApplicationStateChanged(bool pause) { engine::Unbuilt(__func__); }
+void Main::PreparePlay() { engine::Unbuilt(__func__); }
+void Main::StartGame() { engine::Unbuilt(__func__); }
+void Main::ForceAppQuit() { engine::Application::Quit(); }

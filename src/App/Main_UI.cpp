@@ -1,0 +1,39 @@
+#include "App/Main_UI.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+
+REGISTER_CLASS(Main_UI);
+REGISTER_CLASS(Main_UI_Fader);
+
+void Main_UI::Describe(Class<Main_UI>& c) {
+  c.Base<Component>();
+  c.Field("fader", &Main_UI::fader);
+}
+
+void Main_UI_Fader::Describe(Class<Main_UI_Fader>& c) {
+  c.Base<Component>();
+  c.Field("img_fader", &Main_UI_Fader::img_fader);
+}
+
+void Main_UI_Fader::Created() { img_fader->SetEnabled(false); }
+
+Routine Main_UI_Fader::IE_FadeOut() {
+  float elapsed = img_fader->IsEnabled() ? img_fader->GetColor().a : 0;
+  img_fader->SetEnabled(true);
+  do {
+    img_fader->SetAlpha(elapsed);
+    elapsed += Time::Delta();
+    co_await NextFrame();
+  } while (elapsed < 1);
+}
+
+Routine Main_UI_Fader::IE_FadeIn() {
+  img_fader->SetEnabled(true);
+  for (float left = 1; left > 0;) {
+    img_fader->SetAlpha(left);
+    left -= Time::Delta();
+    co_await NextFrame();
+  }
+  img_fader->SetEnabled(false);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Utilities/Vocabulary.h"
+
+namespace engine {
+class Image;
+}
+
+// The cover over every scene while one gives way to the next. As long as it is up it also takes all taps.
+class Main_UI_Fader : public Component {
+ public:
+  static void Describe(Class<Main_UI_Fader>& c);
+  void Created() override;
+
+  // From clear to covered in a second. A cover that is up already goes on from where it is, so it never flickers.
+  Routine IE_FadeOut();
+  Routine IE_FadeIn();
+
+  Ref<engine::Image> img_fader;
+};
+
+// What the root draws over all scenes.
+class Main_UI : public Component {
+ public:
+  static void Describe(Class<Main_UI>& c);
+
+  Ref<Main_UI_Fader> fader;
+};
