@@ -1,0 +1,6 @@
+#include "Data/DataSeams.h"
+
+DataSeams& DataSeams::Get() {
+  static DataSeams seams;
+  return seams;
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+
+// The little that the tables need of the layers above them, which fill it in as the program starts.
+struct DataSeams {
+  static DataSeams& Get();
+
+  // UserData::CombatPower::Get_MonsterLv_FromCombatPower, for the rewards of the weekly bosses.
+  std::function<int(float combatPower)> monsterLvFromCombatPower;
+
+  // A developer's build has no store to ask for prices, and shows those of the table.
+  bool showsTablePrices = false;
+};

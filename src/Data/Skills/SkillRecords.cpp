@@ -1,0 +1,34 @@
+#include "Data/Skills/SkillRecords.h"
+
+#include <cmath>
+
+#include "Data/Loading/Keys.h"
+#include "Data/Skills/Layers.h"
+#include "Data/data.h"
+
+RECORD_KEYS(SkillStatField, fromSkillStat, statID, rawValue)
+RECORD_KEYS(SkillAnimationInfo, animationType, engineAnimationClipPath, animation_name, isLooping, skillActionEventCounts, loopFinishCondition, loop_count, duration_field)
+RECORD_KEYS(SkillCastConditionData, cast_condition, cast_condition_id)
+RECORD_KEYS(SkillTargetConditionData, target_condition, target_teammates, ignoreZeroWeightTarget, targetLayerInfoName, targetCountsField, distanceField)
+RECORD_KEYS(SkillDamageBonusData, targetTypes, damageBonusRateField)
+RECORD_KEYS(SkillDOTData, dotTotalDamageEffectivenessField, durationField)
+RECORD_KEYS(DragmarkerInfo, type, follow_cursor, snap_ground, area)
+RECORD_KEYS(SummonInfo, summon_at_type, pos, offset, pivot, summon_slot, snap_ground, snap_playarea, attatchpoint_type, boneName, follow_attatchpoint_object)
+RECORD_KEYS(MinionSpawnInfo, isHeroMinion, spawn_layer, spawn_layer_hero, spawnShape, spawnShapeAt, spawnRule, spawnShapePivot, spawnShapePivots, shapeSnapPlayArea, shapeFillPlayAreaX, spawnShapePos, spawnShapeOffset, spawnShapeWidth, spawnShapeHeight, shapeSnapGround)
+
+float SkillStatField::GetValue(const SkillStatMap* statDictionary) const {
+  if (!fromSkillStat) return rawValue;
+  if (!statDictionary) return 0;
+  const auto found = statDictionary->find(statID);
+  return found == statDictionary->end() ? 0 : found->second;
+}
+
+const data_skill_targetLayerInfo_element* SkillTargetConditionData::targetLayerInfoData() const {
+  return targetLayerInfoName.empty() ? nullptr : data::targetLayerInfo().Get_element(targetLayerInfoName);
+}
+
+bool SkillTargetConditionData::IsDefaultGotoTargetCondition(const SkillTargetConditionData& condition) {
+  const SkillStatField& count = condition.targetCountsField;
+  return condition.target_condition == TargetConditionType::closest && !condition.ignoreZeroWeightTarget &&
+         (!count.fromSkillStat || std::trunc(count.rawValue) == 1) && !condition.target_teammates && condition.targetLayerInfoData();
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "Data/Characters/Character.h"
+#include "Data/Characters/RecommendHeroInfo.h"
+#include "Data/Economy/Alchemy.h"
+#include "Data/Economy/Collection.h"
+#include "Data/Economy/CreamSkin.h"
+#include "Data/Economy/Currency.h"
+#include "Data/Economy/Fish.h"
+#include "Data/Economy/Food.h"
+#include "Data/Economy/Global.h"
+#include "Data/Economy/GoldLv.h"
+#include "Data/Economy/MiningLv.h"
+#include "Data/Economy/Pet.h"
+#include "Data/Economy/Shop.h"
+#include "Data/Economy/Skin.h"
+#include "Data/Economy/TownBackground.h"
+#include "Data/Language/Language.h"
+#include "Data/Maze/Maze.h"
+#include "Data/Maze/MazeRooms.h"
+#include "Data/Maze/WeeklyLayout.h"
+#include "Data/Progress/Quest.h"
+#include "Data/Progress/Story.h"
+#include "Data/Progress/Unlock.h"
+#include "Data/Skills/Layers.h"
+#include "Data/Skills/SkillTable.h"
+#include "Data/Skills/StatusEffect.h"
+#include "Data/Stages/Daily.h"
+#include "Data/Stages/Epilogue.h"
+#include "Data/Stages/FloorStyle.h"
+#include "Data/Stages/MiningStage.h"
+#include "Data/Stages/OneTimeStage.h"
+#include "Data/Stages/Seasons.h"
+#include "Data/Stages/Stage.h"
+#include "Data/Stages/WeaponStage.h"
+#include "Data/Stages/WeeklyBoss.h"
+#include "Data/Url.h"
+#include "Data/data.h"
+
+// The tables of the main data file, under the keys they have there.
+struct dataJsonClass {
+  data_global global;
+  data_currency_container currency;
+  data_bigcurrency_container bigcurrency;
+  data_food_container food;
+  data_character_container character;
+  data_stage_container stage;
+  data_recommendHeroInfo recommendHeroInfo;
+  data_skin_container skin;
+  data_story_container story;
+  data_storyIllust_container storyIllust;
+  data_language language;
+  data_statuseffect_container statusEffect;
+  data_iap_container iap;
+  data_mainQuest_container mainQuest;
+  data_subQuest_container subQuest;
+  data_repeatQuest_container repeatQuest;
+  data_tutorial_container tutorial;
+  data_dailyStage dailyStage;
+  data_oneTimeStage_container oneTimeStage;
+  data_unlockInfo_container unlockInfo;
+  EventInfoDictionary eventInfoDicionary;
+  data_goldLv_container goldLv;
+  data_fish_container fish;
+  data_miningLv_container miningLv;
+  data_miningStage miningStage;
+  data_dailyReward dailyReward;
+  data_weaponStage weaponStage;
+  data_townBackground_container townBackground;
+  data_maze_rewardstat mazeData_RewardStat;
+  data_maze_rewardtable mazeData_RewardTable;
+  data_maze_mission_container mazeData_Mission;
+  data_pet_container pet;
+  data_dailyBossS1 dailyBossS1;
+  data_url url;
+  data_collection_container collection;
+  data_creamSkin_container creamSkin;
+  data_weeklyBossWeapon weeklyBossWeapon;
+  data_weeklyBossS2 weeklyBossS2;
+  data_weeklyBossS3V2 weeklyBossS3V2;
+  data_alchemy_container alchemy;
+  data_s3_container s3;
+  data_s4_container s4;
+  data_s4Challenge_container s4Challenge;
+  data_epilogueMain_container epilogueMain;
+  data_epilogueSub_container epilogueSub;
+};
+
+// One whole set of tables. Only the loader, and tests that make their own rows, see it while it can be changed.
+struct data::Tables : dataJsonClass {
+  data_skilltable_container skilltable;
+  data_floorstyle_container floorstyle;
+  data_fightLayerInfo fightLayerInfo;
+  data_skill_targetLayerInfo_container targetLayerInfo;
+  data_maze_dungeon_container mazeDungeon;
+  data_maze_room_fight_container mazeRoomFight;
+  data_maze_room_story_container mazeRoomStory;
+  data_maze_room_reward_container mazeRoomReward;
+  data_maze_room_rewardstat_container mazeRoomRewardStat;
+  data_maze_room_spiritunlock_container mazeRoomSpiritUnlock;
+  data_weeklyBossS2Layout_container weeklyBossS2Layout;
+};
