@@ -24,8 +24,8 @@ class AmountDictionary : public engine::OrderedMap<Key, Amount> {
   using Wide = std::conditional_t<std::is_integral_v<Amount>, int64_t, double>;
 
  public:
-  using typename Map::KeyView;
   using Map::Map;
+  using typename Map::KeyView;
 
   void Add(KeyView key, Amount amount) { AddWide(key, amount); }
   void Add(const std::pair<Key, Amount>& pair) { AddWide(pair.first, pair.second); }

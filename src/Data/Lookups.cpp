@@ -15,11 +15,15 @@
 
 namespace data::lookups {
 
-const std::string& Text(std::string_view sheet, std::string_view code) { return data_language::Get_element(sheet, code); }
+const std::string& Text(std::string_view sheet, std::string_view code) {
+  return data_language::Get_element(sheet, code);
+}
 
 const engine::Sprite* LoadPicture(std::string_view code) { return engine::Sprite::Load(code); }
 
-const engine::Template* LoadPrefab(std::string_view path) { return path.empty() ? nullptr : engine::Template::Load(path); }
+const engine::Template* LoadPrefab(std::string_view path) {
+  return path.empty() ? nullptr : engine::Template::Load(path);
+}
 
 const engine::Sprite* SkinIcon(std::string_view code) {
   const engine::Sprite* own = engine::Sprite::Find(code);

@@ -11,12 +11,14 @@
 using namespace data::lookups;
 
 RECORD_KEYS(RewardItem, stamina, ads_exp, ads_skip_ticket)
-DERIVED_KEYS(RewardItem_FromJson, RewardItem, skinList_code, currencyList_code, collectionList_code, bigCurrencyList_code, collectionBoxList_code, creamSkinList_code)
+DERIVED_KEYS(RewardItem_FromJson, RewardItem, skinList_code, currencyList_code, collectionList_code,
+             bigCurrencyList_code, collectionBoxList_code, creamSkinList_code)
 
 namespace {
 
 template <class Row, class Table, class Amount>
-AmountDictionary<const Row*, Amount> Resolved(const Table& table, const engine::OrderedMap<std::string, Amount>& codes) {
+AmountDictionary<const Row*, Amount> Resolved(const Table& table,
+                                              const engine::OrderedMap<std::string, Amount>& codes) {
   AmountDictionary<const Row*, Amount> rows;
   for (const auto& [code, amount] : codes) {
     if (const Row* row = table.template Get_element<Row>(code)) rows.Add(row, amount);
@@ -43,9 +45,13 @@ bool RewardItem::isEmpty() const {
          Get_CollectionBoxList().empty() && Get_BigCurrencyList().empty() && Get_SkinList().empty();
 }
 
-std::optional<int> RewardItem::Get_CurruncyValue(std::string_view code) const { return AmountOf(Get_CurrencyList(), code); }
+std::optional<int> RewardItem::Get_CurruncyValue(std::string_view code) const {
+  return AmountOf(Get_CurrencyList(), code);
+}
 
-std::optional<double> RewardItem::Get_BigCurruncyValue(std::string_view code) const { return AmountOf(Get_BigCurrencyList(), code); }
+std::optional<double> RewardItem::Get_BigCurruncyValue(std::string_view code) const {
+  return AmountOf(Get_BigCurrencyList(), code);
+}
 
 DataNumPairDic<data_skin_element_playable> RewardItem_FromJson::Get_SkinList() const {
   return Resolved<data_skin_element_playable>(data::skin(), skinList_code);

@@ -21,4 +21,6 @@ std::string data_url::Get_TermsOfService(std::string_view language) { return BRI
 std::string data_url::Get_AgeRating(std::string_view language) { return BRIMVALE_SITE "/attachment/age-rating.html"; }
 std::string data_url::Get_HelpSaveData(std::string_view language) { return {}; }
 
-std::string data_url::Get_EventTable(std::string_view serverHost) { return engine::Concat(serverHost, "/etc/getEventInfo"); }
+std::string data_url::Get_EventTable(std::string_view serverHost) {
+  return engine::Concat(serverHost, "/etc/getEventInfo");
+}

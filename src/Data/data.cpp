@@ -10,7 +10,8 @@ namespace {
 const Tables* current = nullptr;
 
 const Tables& Current() {
-  if (!current) [[unlikely]] Load();
+  if (!current) [[unlikely]]
+    Load();
   return *current;
 }
 
@@ -27,7 +28,10 @@ void Install(std::unique_ptr<Tables> tables) {
 
   // The widgets below this layer get their texts from here on.
   auto& text = AppServices::Hooks().text;
-  if (!text) text = [](std::string_view sheet, std::string_view code) -> std::string_view { return data_language::Get_element(sheet, code); };
+  if (!text)
+    text = [](std::string_view sheet, std::string_view code) -> std::string_view {
+      return data_language::Get_element(sheet, code);
+    };
 }
 
 const dataJsonClass& jsonClass() { return Current(); }

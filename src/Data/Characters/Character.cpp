@@ -31,7 +31,8 @@ float GoldFactor(std::string_view kind, int lv) {
 float RankFactor(int rank) { return 1 + data_global::Get_RankStatMult(rank); }
 
 float WithBonuses(float stat, const IStatDictionary& bonuses, std::string_view miningCode, float collectionTotal) {
-  return stat * (1 + bonuses.Get_statAmount(miningCode)) * (1 + bonuses.Get_statAmount("miningLv.attackPower")) * (1 + collectionTotal);
+  return stat * (1 + bonuses.Get_statAmount(miningCode)) * (1 + bonuses.Get_statAmount("miningLv.attackPower")) *
+         (1 + collectionTotal);
 }
 
 }  // namespace
@@ -63,14 +64,20 @@ float data_character_element::Get_hp_hardcoded(int hpLv, int rank, float mult, f
 }
 
 const engine::Sprite* data_character_element::icon() const { return Icon("character.", type(), ".", name); }
-const engine::Sprite* data_character_element::portrait() const { return engine::Sprite::Find("illust/portrait/" + name); }
+const engine::Sprite* data_character_element::portrait() const {
+  return engine::Sprite::Find("illust/portrait/" + name);
+}
 
-const engine::Sprite* data_character_element::portrait_locked() const { return engine::Sprite::Find("illust/portrait/" + name + "_locked"); }
+const engine::Sprite* data_character_element::portrait_locked() const {
+  return engine::Sprite::Find("illust/portrait/" + name + "_locked");
+}
 
 std::string data_character_element::ToString_name() const { return Text("character", name); }
 std::string data_character_element::ToString_story() const { return Text("character_story", name); }
 
-std::string data_character_element::prefabPath() const { return engine::Concat("prefabs/scenes/fight/character/", type(), "/", name); }
+std::string data_character_element::prefabPath() const {
+  return engine::Concat("prefabs/scenes/fight/character/", type(), "/", name);
+}
 
 const engine::Template* data_character_element::prefab_character_fight() const { return LoadPrefab(prefabPath()); }
 
@@ -113,7 +120,9 @@ float data_character_element::FirstRankValue(std::string_view skill, std::string
 
 std::string data_character_element_monster::stage() const { return NamePart(name, 1); }
 
-std::string data_character_element_monster::prefabPath() const { return engine::Concat("prefabs/scenes/fight/character/monster/", stage(), "/", name); }
+std::string data_character_element_monster::prefabPath() const {
+  return engine::Concat("prefabs/scenes/fight/character/monster/", stage(), "/", name);
+}
 
 bool data_character_element_monster::prefab_preloadInStage() const {
   const IFightTemplateActor* actor = TemplateActor();
@@ -131,7 +140,8 @@ data_character_element_worldeffect::WorldeffectType data_character_element_world
 
 std::string data_character_element_worldeffect::prefabPath() const {
   const std::string kind = worldeffectTypeStr();
-  return engine::Concat("prefabs/scenes/fight/character/worldeffect/", kind, "/worldeffect_", kind, "_", NamePart(name, -1));
+  return engine::Concat("prefabs/scenes/fight/character/worldeffect/", kind, "/worldeffect_", kind, "_",
+                        NamePart(name, -1));
 }
 
 std::string data_character_element_worldeffect::ToString_info() const { return Text("worldeffect_info", name); }

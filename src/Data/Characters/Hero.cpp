@@ -16,7 +16,9 @@ using Hero = data_character_element_hero;
 
 KIND_KEYS(data_character_element_hero, data_character_element, rank_initialize, reorderWeight, weaponSkillInfo)
 
-bool Hero::IsMeleeHero() const { return name == "hero_000" || name == "hero_004" || name == "hero_005" || name == "hero_007"; }
+bool Hero::IsMeleeHero() const {
+  return name == "hero_000" || name == "hero_004" || name == "hero_005" || name == "hero_007";
+}
 
 const engine::Sprite* Hero::icon_SD() const { return Icon("heroSD.", name); }
 const engine::Sprite* Hero::icon_weapon() const { return Icon("weapon.", name); }

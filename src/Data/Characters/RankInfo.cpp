@@ -22,24 +22,29 @@ const std::string& PatternOf(std::string_view kind, const RankInfo& row) {
 
 }  // namespace
 
-RankInfo_stat::RankInfo_stat(int rank, std::string variable, float value) : RankInfo(rank, std::move(variable), value) {}
+RankInfo_stat::RankInfo_stat(int rank, std::string variable, float value)
+    : RankInfo(rank, std::move(variable), value) {}
 
 std::string RankInfo_stat::ToString_info() const { return Format(PatternOf("stat", *this), std::abs(value)); }
 
 RankInfo_skill::RankInfo_skill(int rank, std::string skillName, std::string variable, float value)
     : RankInfo(rank, std::move(variable), value), skillName(std::move(skillName)) {}
 
-std::string RankInfo_skill::ToString_info() const { return Format(PatternOf("skill", *this), Text("skill", skillName), std::abs(value)); }
+std::string RankInfo_skill::ToString_info() const {
+  return Format(PatternOf("skill", *this), Text("skill", skillName), std::abs(value));
+}
 
 float RankInfoListExtension::Get_Value(const RankInfoList& list, int rank, std::string_view variable) {
   float sum = 0;
   for (const auto& row : list) {
-    if (row->rank <= rank && row->variable == variable && dynamic_cast<const RankInfo_stat*>(row.get())) sum += row->value;
+    if (row->rank <= rank && row->variable == variable && dynamic_cast<const RankInfo_stat*>(row.get()))
+      sum += row->value;
   }
   return sum;
 }
 
-float RankInfoListExtension::Get_Value(const RankInfoList& list, int rank, std::string_view characterName, std::string_view skillName, std::string_view variable) {
+float RankInfoListExtension::Get_Value(const RankInfoList& list, int rank, std::string_view characterName,
+                                       std::string_view skillName, std::string_view variable) {
   const std::string skillID = engine::Concat(characterName, "_", skillName);
   float sum = 0;
   for (const auto& row : list) {

@@ -21,7 +21,8 @@ HeroList Joined(HeroList first, const HeroList& second) {
 
 }  // namespace
 
-HeroList data_recommendHeroInfo::GetRecommendedHeros_ByWorldEffect(const data_character_element_worldeffect* worldeffect) const {
+HeroList data_recommendHeroInfo::GetRecommendedHeros_ByWorldEffect(
+    const data_character_element_worldeffect* worldeffect) const {
   return worldeffect ? HeroesAgainst(worldeffectCounterInfo, worldeffect->name) : HeroList();
 }
 
@@ -33,7 +34,8 @@ HeroList data_recommendHeroInfo::GetRecommendedHeros_ByFloorstyleName(std::strin
   return HeroesAgainst(floorStyleCounterInfo, floorstyleName);
 }
 
-HeroList data_recommendHeroInfo::GetRecommendedHeros_ByBossAndWe(const data_character_element_monster* boss, const data_character_element_worldeffect* worldEffect) const {
+HeroList data_recommendHeroInfo::GetRecommendedHeros_ByBossAndWe(
+    const data_character_element_monster* boss, const data_character_element_worldeffect* worldEffect) const {
   return Joined(GetRecommendedHeros_ByBoss(boss), GetRecommendedHeros_ByWorldEffect(worldEffect));
 }
 
@@ -53,5 +55,6 @@ HeroList data_recommendHeroInfo::GetRecommendedHeros_ByStageFloor(const StageFlo
   const HeroList heroes = GetRecommendedHeros_ByWorldEffectList(floor->worldEffectList());
   if (!floor->isBoss) return heroes;
   const std::string boss = "monster_" + stageFloor.stage->name + "_boss";
-  return Joined(heroes, GetRecommendedHeros_ByBoss(data::character().Get_element<data_character_element_monster>(boss)));
+  return Joined(heroes,
+                GetRecommendedHeros_ByBoss(data::character().Get_element<data_character_element_monster>(boss)));
 }

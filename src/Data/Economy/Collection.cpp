@@ -51,7 +51,8 @@ std::string data_collection_element::Get_ValueString(std::string_view str) {
   return std::string(str.substr(open, close - open + 1));
 }
 
-std::string data_collection_element::Get_StatInfo(int optionIndex, int level, bool isNextText, std::string_view valueFormat) const {
+std::string data_collection_element::Get_StatInfo(int optionIndex, int level, bool isNextText,
+                                                  std::string_view valueFormat) const {
   const Option* option = OptionAt(*this, level == 0 ? 1 : level, optionIndex);
   if (!option) return {};
   const Option* nextOption = isNextText ? OptionAt(*this, level + 1, optionIndex) : nullptr;
@@ -60,7 +61,8 @@ std::string data_collection_element::Get_StatInfo(int optionIndex, int level, bo
   for (const auto& [code, value] : *option) {
     VariableText number{.value = std::abs(AsWritten(value)), .valueFormat = std::string(valueFormat)};
     const float* next = nextOption ? nextOption->Find(code) : nullptr;
-    if (next && *next != value) number.addValue = AsWritten(static_cast<float>(std::abs(AsWritten(*next) - AsWritten(value))));
+    if (next && *next != value)
+      number.addValue = AsWritten(static_cast<float>(std::abs(AsWritten(*next) - AsWritten(value))));
     numbers.emplace_back(code, number);
   }
   return Extensions_String::FormatDic(Text("collection_statInfo", engine::Concat(name, ".", optionIndex)), numbers);
@@ -83,7 +85,9 @@ float data_collection_element::Get_IncreaseCombatPower(int lv, std::string_view 
   return applies ? level->cpIncreaseAmount : 0;
 }
 
-const engine::Sprite* data_collection_container::Get_Icon_CollectionBox(std::string_view boxName) { return Icon("collection.box.", boxName); }
+const engine::Sprite* data_collection_container::Get_Icon_CollectionBox(std::string_view boxName) {
+  return Icon("collection.box.", boxName);
+}
 
 data_collection_container::List data_collection_container::Get_CollectionList(std::string_view boxName) const {
   return Where(list(), [&](const Row* row) { return row->boxName == boxName; });

@@ -16,7 +16,9 @@ ROW_KEYS(data_bigcurrency_element, maxValue)
 
 namespace {
 
-const UnlockCondition& UnlockOf(const std::string& currency) { return data::unlockInfo().ConditionOf("currency." + currency); }
+const UnlockCondition& UnlockOf(const std::string& currency) {
+  return data::unlockInfo().ConditionOf("currency." + currency);
+}
 
 }  // namespace
 

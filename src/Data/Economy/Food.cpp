@@ -15,7 +15,9 @@ const engine::Sprite* data_food_element::icon() const { return Icon("food.", nam
 std::string data_food_element::ToString_name() const { return Text("food", name); }
 std::string data_food_element::ToString_info() const { return Text("food_info", name); }
 
-const std::string& data_food_element::unlockTask() const { return data::unlockInfo().ConditionOf("food." + name).unlockTask; }
+const std::string& data_food_element::unlockTask() const {
+  return data::unlockInfo().ConditionOf("food." + name).unlockTask;
+}
 
 int data_food_element::unlockProgress() const { return data::unlockInfo().ConditionOf("food." + name).unlockProgress; }
 

@@ -45,7 +45,8 @@ class data_global {
   int sns_share_gem_rewardAmount = 0;
   float pet_exp_perHour = 0, pet_exp_max = 0;
 
-  int dailyStage_maxLv = 0, dailyStage_baseHp = 0, dailyStage_rewardMultiplier = 0, dailyStage_timeSkip_needTimeSkip = 0;
+  int dailyStage_maxLv = 0, dailyStage_baseHp = 0, dailyStage_rewardMultiplier = 0,
+      dailyStage_timeSkip_needTimeSkip = 0;
 
   int dailyPurchase_staminaAdd_needGem = 0, dailyPurchase_staminaAdd_limit = 0;
   int dailyPurchase_timeSkip_needGem = 0, dailyPurchase_timeSkip_limit = 0;
@@ -57,8 +58,10 @@ class data_global {
   int dailyBossS1_clearReward_gemAmount = 0, dailyBossS1_clearReward_heroAmount = 0;
   int dailyBossS1_clearReward_townAmount = 0;
 
-  int weeklyBossWeapon_floor1_boxAmount = 0, weeklyBossWeapon_floor2_boxAmount = 0, weeklyBossWeapon_floor3_boxAmount = 0;
-  int weeklyBossWeapon_floor4_boxAmount = 0, weeklyBossWeapon_floor5_boxAmount = 0, weeklyBossWeapon_floor6_boxAmount = 0;
+  int weeklyBossWeapon_floor1_boxAmount = 0, weeklyBossWeapon_floor2_boxAmount = 0,
+      weeklyBossWeapon_floor3_boxAmount = 0;
+  int weeklyBossWeapon_floor4_boxAmount = 0, weeklyBossWeapon_floor5_boxAmount = 0,
+      weeklyBossWeapon_floor6_boxAmount = 0;
   int weeklyBossS2_boss_boxAmount_1 = 0, weeklyBossS2_boss_boxAmount_2 = 0, weeklyBossS2_boss_boxAmount_3 = 0;
   int weeklyBossS2_boss_boxAmount_4 = 0, weeklyBossS2_cross_boxAmount = 0;
 

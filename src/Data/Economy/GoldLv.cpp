@@ -21,7 +21,8 @@ using Curves = data_calculationConstants;
 // Each kind is priced like the level of strength at which players are expected to buy it.
 double PriceAt(int curveLv, float factor) {
   const auto gold = static_cast<float>(int64_t{data::global().stamina_goldPrice} * curveLv);
-  return std::ceil((Curves::Get_NeedTime_toUpgrade(curveLv) * (Curves::Get_PredictedHeroCount(curveLv) * gold)) * factor);
+  return std::ceil((Curves::Get_NeedTime_toUpgrade(curveLv) * (Curves::Get_PredictedHeroCount(curveLv) * gold)) *
+                   factor);
 }
 
 LvInfo StrengthLevel(int lv, float priceFactor) {
@@ -30,8 +31,9 @@ LvInfo StrengthLevel(int lv, float priceFactor) {
 
 std::string FoodTask(int lv) {
   static constexpr std::pair<int, const char*> kUpTo[] = {
-      {0, ""}, {6, "stage.5-3"}, {12, "stage.6-4"}, {20, "stage.7-5"}, {25, "stage.8-5"}, {30, "stage.9-5"}, {36, "stage.10-5"},
-      {40, "oneTimeStage.s1"}, {41, "weapon.1"}, {42, "weapon.2"}, {43, "weapon.3"}};
+      {0, ""},           {6, "stage.5-3"},  {12, "stage.6-4"},  {20, "stage.7-5"},
+      {25, "stage.8-5"}, {30, "stage.9-5"}, {36, "stage.10-5"}, {40, "oneTimeStage.s1"},
+      {41, "weapon.1"},  {42, "weapon.2"},  {43, "weapon.3"}};
   for (const auto& [lastLv, task] : kUpTo) {
     if (lv <= lastLv) return task;
   }
@@ -45,9 +47,18 @@ LvInfo FoodLevel(int lv, float priceFactor, float statFactor) {
 
 LvInfo StaminaLevel(int lv, float priceFactor) {
   // From level 0.
-  static constexpr std::pair<int, const char*> kCurveLvAndTask[] = {
-      {0, ""}, {0, ""}, {1, ""}, {3, ""}, {7, ""}, {15, "stage.4-2"}, {30, "stage.5-3"}, {50, "stage.6-4"}, {75, "stage.7-5"},
-      {100, "stage.8-5"}, {130, "stage.9-5"}, {165, "stage.10-5"}};
+  static constexpr std::pair<int, const char*> kCurveLvAndTask[] = {{0, ""},
+                                                                    {0, ""},
+                                                                    {1, ""},
+                                                                    {3, ""},
+                                                                    {7, ""},
+                                                                    {15, "stage.4-2"},
+                                                                    {30, "stage.5-3"},
+                                                                    {50, "stage.6-4"},
+                                                                    {75, "stage.7-5"},
+                                                                    {100, "stage.8-5"},
+                                                                    {130, "stage.9-5"},
+                                                                    {165, "stage.10-5"}};
   const auto stat = static_cast<float>(lv - 1);
   // A level without a price would be free, so it cannot be bought whatever the cap says.
   if (lv >= std::ssize(kCurveLvAndTask)) return {{}, 0, stat, false};
@@ -66,7 +77,8 @@ constexpr Kind kKinds[] = {
     {"hp", &data_global::goldLv_max_hp, [](int lv) { return StrengthLevel(lv, 0.45f); }},
     {"food_sellSpeed", &data_global::goldLv_max_food_sellSpeed, [](int lv) { return FoodLevel(lv, 0.01f, 0.05f); }},
     {"food_maxValue", &data_global::goldLv_max_food_maxValue, [](int lv) { return FoodLevel(lv, 0.02f, 0.2f); }},
-    {"stamina_chargeSpeed", &data_global::goldLv_max_stamina_chargeSpeed, [](int lv) { return StaminaLevel(lv, 0.01f); }},
+    {"stamina_chargeSpeed", &data_global::goldLv_max_stamina_chargeSpeed,
+     [](int lv) { return StaminaLevel(lv, 0.01f); }},
     {"stamina_maxValue", &data_global::goldLv_max_stamina_maxValue, [](int lv) { return StaminaLevel(lv, 0.02f); }},
 };
 

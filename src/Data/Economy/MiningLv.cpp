@@ -38,16 +38,22 @@ const engine::Sprite* data_miningLv_element::GetIcon(int lv) const {
 
 std::string data_miningLv_element::ToString_Title() const { return Text("miningLv", name); }
 
-std::string data_miningLv_element::ToString_StatInfo(int lv) const { return Format(Text("globalStat", statCode), Get_Stat(lv).value_or(0)); }
+std::string data_miningLv_element::ToString_StatInfo(int lv) const {
+  return Format(Text("globalStat", statCode), Get_Stat(lv).value_or(0));
+}
 
-int data_miningLv_element::Debug_GetMiningLvMax(std::string_view mininglv_id) { return std::max(1, data::miningLv().Get_MaxLv(mininglv_id)); }
+int data_miningLv_element::Debug_GetMiningLvMax(std::string_view mininglv_id) {
+  return std::max(1, data::miningLv().Get_MaxLv(mininglv_id));
+}
 
 int data_miningLv_container::Get_MaxLv(std::string_view minigLv_id) const {
   const data_miningLv_element* row = Get_element(minigLv_id);
   return row ? row->Get_MaxLv() : 0;
 }
 
-const engine::Sprite* data_miningLv_container::Get_UnifiedIcon(int tier) { return Icon("miningLvIcon.miningLv.unified.", tier); }
+const engine::Sprite* data_miningLv_container::Get_UnifiedIcon(int tier) {
+  return Icon("miningLvIcon.miningLv.unified.", tier);
+}
 
 const engine::OrderedMap<int, data_miningLv_container::List>& data_miningLv_container::tierDic() const {
   if (byTier.empty()) {

@@ -92,7 +92,8 @@ void Reader::OnChanged(const std::string& fileName, bool deleted) try {
 
 void Reader::OnLanguageOptionFileChanged(bool deleted) {
   if (deleted) {
-    return LogToOutgameToast(Concat("언어 설정 파일 ", kOptionFile, "가 삭제되었습니다. 현재 언어 [", CurrentLanguage, "]를 유지합니다."));
+    return LogToOutgameToast(
+        Concat("언어 설정 파일 ", kOptionFile, "가 삭제되었습니다. 현재 언어 [", CurrentLanguage, "]를 유지합니다."));
   }
   const std::string before = CurrentLanguage;
   InitializeLanguage();

@@ -18,7 +18,8 @@ class data_language::DevelopmentBuildReaderAdapter : public ReaderAdapter {
   // Throws when the folder or its language.txt is missing.
   explicit DevelopmentBuildReaderAdapter(std::string languageDirectoryPath, Report report = {});
 
-  const std::string& Get_element(std::string_view sheet, std::string_view code, std::string_view language) const override;
+  const std::string& Get_element(std::string_view sheet, std::string_view code,
+                                 std::string_view language) const override;
   const std::string& Get_element(std::string_view sheet, std::string_view code) const override;
 
   // Takes over what has changed in the folder. Its owner calls it now and then, so no second thread touches the texts.

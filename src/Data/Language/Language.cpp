@@ -10,7 +10,8 @@
 
 class data_language::ReleaseBuildReaderAdapter : public ReaderAdapter {
  public:
-  const std::string& Get_element(std::string_view sheet, std::string_view code, std::string_view language) const override {
+  const std::string& Get_element(std::string_view sheet, std::string_view code,
+                                 std::string_view language) const override {
     const auto& sheets = data::language().dic;
     const auto found = sheets.find(sheet);
     return Pick(found == sheets.end() ? nullptr : &found->second, sheet, code, language);
@@ -29,7 +30,8 @@ std::string_view FontName(std::string_view resource) { return resource.substr(re
 
 }  // namespace
 
-const std::string& data_language::ReaderAdapter::Pick(const Sheet* texts, std::string_view sheet, std::string_view code, std::string_view language) {
+const std::string& data_language::ReaderAdapter::Pick(const Sheet* texts, std::string_view sheet, std::string_view code,
+                                                      std::string_view language) {
   if (const auto index = IndexOf(language); index && texts) {
     const auto found = texts->find(code);
     if (found != texts->end() && found->second[*index]) return *found->second[*index];
@@ -42,7 +44,8 @@ const std::string& data_language::Get_element(std::string_view sheet, std::strin
   return adapter().Get_element(sheet, code);
 }
 
-const std::string& data_language::Get_element(std::string_view sheet, std::string_view code, std::string_view language) {
+const std::string& data_language::Get_element(std::string_view sheet, std::string_view code,
+                                              std::string_view language) {
   return adapter().Get_element(sheet, code, language);
 }
 

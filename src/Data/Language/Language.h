@@ -21,11 +21,13 @@ class data_language {
   class ReaderAdapter {
    public:
     virtual ~ReaderAdapter() = default;
-    virtual const std::string& Get_element(std::string_view sheet, std::string_view code, std::string_view language) const = 0;
+    virtual const std::string& Get_element(std::string_view sheet, std::string_view code,
+                                           std::string_view language) const = 0;
     virtual const std::string& Get_element(std::string_view sheet, std::string_view code) const = 0;
 
    protected:
-    static const std::string& Pick(const Sheet* texts, std::string_view sheet, std::string_view code, std::string_view language);
+    static const std::string& Pick(const Sheet* texts, std::string_view sheet, std::string_view code,
+                                   std::string_view language);
   };
 
   class ReleaseBuildReaderAdapter;

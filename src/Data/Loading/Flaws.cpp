@@ -28,7 +28,9 @@ std::string GapIn(std::string_view member, const engine::OrderedMap<int, Item>& 
 }
 
 std::string LadderFlaw(const RewardLadder& ladder) {
-  const auto isBad = [](const std::vector<int>& steps) { return steps.empty() || Any(steps, [](int n) { return n < 1; }); };
+  const auto isBad = [](const std::vector<int>& steps) {
+    return steps.empty() || Any(steps, [](int n) { return n < 1; });
+  };
   if (isBad(ladder.needProgress)) return "needProgress: needs steps, each at least 1";
   if (isBad(ladder.rewardCurrencyNum)) return "rewardCurrencyNum: needs amounts, each at least 1";
   return {};
@@ -56,7 +58,8 @@ std::string BoardFlaw(const Board<Room>& board) {
       if (board.GetRoom(x, y)->uid() != uid) return Concat("board[", y, "][", x, "].name: must be ", uid);
     }
   }
-  for (const auto& [member, point] : {std::pair("startPoint", board.startPoint), std::pair("endPoint", board.endPoint)}) {
+  for (const auto& [member, point] :
+       {std::pair("startPoint", board.startPoint), std::pair("endPoint", board.endPoint)}) {
     const Room* room = board.GetRoom(point);
     if (!room || room->IsEmptyOrObstacle()) return Concat(member, ": there is no room at ", point.ToString());
   }
@@ -102,8 +105,10 @@ std::string Flaw(const data_food_element& food) {
 std::string Flaw(const data_miningLv_element& stat) {
   for (int lv = 0; lv <= stat.Get_MaxLv(); ++lv) {
     const auto& level = stat.lvInfo[lv];
-    if (level.price.value_or(1) <= 0 || level.ether.value_or(1) <= 0) return Concat("lvInfo[", lv, "]: a price must be above 0");
-    if ((level.price || level.ether) == (lv == stat.Get_MaxLv())) return Concat("lvInfo[", lv, "]: every level but the last has a price");
+    if (level.price.value_or(1) <= 0 || level.ether.value_or(1) <= 0)
+      return Concat("lvInfo[", lv, "]: a price must be above 0");
+    if ((level.price || level.ether) == (lv == stat.Get_MaxLv()))
+      return Concat("lvInfo[", lv, "]: every level but the last has a price");
   }
   return stat.lvInfo.empty() ? "lvInfo: needs a level" : "";
 }
@@ -120,15 +125,20 @@ std::string Flaw(const data_collection_container& table) {
 std::string Flaw(const data_skin_container& table) {
   for (const auto* row : table.list()) {
     const auto* skin = dynamic_cast<const data_skin_element_playable*>(row);
-    if (skin && !table.rankInfos.Contains(skin->rank)) return Concat(skin->name, ".rank: rankInfos has no ", skin->rank);
+    if (skin && !table.rankInfos.Contains(skin->rank))
+      return Concat(skin->name, ".rank: rankInfos has no ", skin->rank);
     if (skin && skin->maxLv < 1) return Concat(skin->name, ".maxLv: must be at least 1");
   }
   return {};
 }
 
-std::string Flaw(const data_creamSkin_container& table) { return table.GetDefaultSkin() ? "" : "currencyNum: one skin must be free"; }
+std::string Flaw(const data_creamSkin_container& table) {
+  return table.GetDefaultSkin() ? "" : "currencyNum: one skin must be free";
+}
 
-std::string Flaw(const data_pet_element& pet) { return pet.GetDefaultSkinInfo() ? "" : "skinInfoList: one skin must be free"; }
+std::string Flaw(const data_pet_element& pet) {
+  return pet.GetDefaultSkinInfo() ? "" : "skinInfoList: one skin must be free";
+}
 
 std::string Flaw(const data_fish_container& table) {
   for (const auto& [rank, info] : table.rankInfos) {
@@ -142,7 +152,9 @@ std::string Flaw(const data_fish_container& table) {
 
 std::string Flaw(const data_repeatQuest_element& quest) { return LadderFlaw(quest); }
 
-std::string Flaw(const data_character_element& character) { return HasNull(character.rankInfo) ? "rankInfo: a row is null" : ""; }
+std::string Flaw(const data_character_element& character) {
+  return HasNull(character.rankInfo) ? "rankInfo: a row is null" : "";
+}
 
 std::string Flaw(const data_skilltable_element& skill) {
   if (skill.skills.empty() || HasNull(skill.skills)) return "skills: needs levels";
@@ -152,7 +164,8 @@ std::string Flaw(const data_skilltable_element& skill) {
     if (HasNull(level->actions)) return "actions: one is null";
     for (const auto& action : level->actions) {
       if (HasNull(action->subactions)) return "subactions: one is null";
-      if (Any(action->subactions, [](const auto& each) { return HasNull(each->decorations); })) return "decorations: one is null";
+      if (Any(action->subactions, [](const auto& each) { return HasNull(each->decorations); }))
+        return "decorations: one is null";
     }
   }
   return {};
@@ -160,7 +173,8 @@ std::string Flaw(const data_skilltable_element& skill) {
 
 std::string Flaw(const data_stage_element& stage) {
   for (int floor = 0; floor < stage.totalFloorsCount(); ++floor) {
-    if (stage.keyFloorInfos[floor].monsterLv < 1) return Concat("keyFloorInfos[", floor, "].monsterLv: must be at least 1");
+    if (stage.keyFloorInfos[floor].monsterLv < 1)
+      return Concat("keyFloorInfos[", floor, "].monsterLv: must be at least 1");
   }
   return stage.keyFloorInfos.empty() ? "keyFloorInfos: needs a floor" : "";
 }
@@ -188,7 +202,9 @@ std::string Flaw(const data_dailyBossS1& table) {
   return table.stageInfoElementDic.empty() ? "stageInfoElementDic: needs a boss" : "";
 }
 
-std::string Flaw(const data_miningStage& table) { return table.randomWorldEffectTable.empty() ? "randomWorldEffectTable: needs a set to draw" : ""; }
+std::string Flaw(const data_miningStage& table) {
+  return table.randomWorldEffectTable.empty() ? "randomWorldEffectTable: needs a set to draw" : "";
+}
 
 std::string Flaw(const data_weaponStage& table) {
   if (table.maxFloor != std::ssize(table.floorInfoDic) - 1) return "maxFloor: must be the number of the last floor";
@@ -210,7 +226,8 @@ std::string Flaw(const data_weeklyBossS2& table) {
     const std::string member = Concat("roomTypeInfoDic.", engine::EnumName(type));
     const auto* info = table.roomTypeInfoDic.Find(type);
     if (!info || info->floorStyleInfos.empty()) return member + ".floorStyleInfos: needs one to draw";
-    if (info->worldEffectCount_coutable > std::ssize(table.worldEffectInfos.countable) || info->worldEffectCount_maze > std::ssize(table.worldEffectInfos.maze)) {
+    if (info->worldEffectCount_coutable > std::ssize(table.worldEffectInfos.countable) ||
+        info->worldEffectCount_maze > std::ssize(table.worldEffectInfos.maze)) {
       return member + ": draws more world effects than there are";
     }
   }
@@ -221,7 +238,9 @@ std::string Flaw(const data_weeklyBossS3V2& table) {
   if (table.stageInfoList.empty()) return "stageInfoList: needs a stage";
   const auto& steps = table.rewardInfoList;
   const auto lower = [](const auto& a, const auto& b) { return a.monsterLv < b.monsterLv; };
-  return steps.empty() || !std::is_sorted(steps.begin(), steps.end(), lower) ? "rewardInfoList: needs steps of rising monsterLv" : "";
+  return steps.empty() || !std::is_sorted(steps.begin(), steps.end(), lower)
+             ? "rewardInfoList: needs steps of rising monsterLv"
+             : "";
 }
 
 std::string Flaw(const data_weeklyBossWeapon& table) {
@@ -231,7 +250,9 @@ std::string Flaw(const data_weeklyBossWeapon& table) {
   return std::ssize(table.stageDatas) == table.kFloors ? "" : Concat("stageDatas: needs ", table.kFloors, " bosses");
 }
 
-std::string Flaw(const data_maze_dungeon_element& floor) { return lookups::ParseInt(floor.name) ? BoardFlaw(floor) : "name: must be the floor's number"; }
+std::string Flaw(const data_maze_dungeon_element& floor) {
+  return lookups::ParseInt(floor.name) ? BoardFlaw(floor) : "name: must be the floor's number";
+}
 
 std::string Flaw(const data_weeklyBossS2Layout_element& layout) {
   return layout.name.find('_') == std::string::npos ? BoardFlaw(layout) : "name: must hold no _";

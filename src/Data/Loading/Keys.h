@@ -23,7 +23,7 @@
   DERIVED_KEYS(Type, BaseType, __VA_ARGS__)
 
 // The preprocessor has no loop: each scan of the text takes one member off the list, and there are over 100 scans.
-#define KEYS_FIRST(Type, member, ...)                \
+#define KEYS_FIRST(Type, member, ...)              \
   data::detail::AddKey(c, #member, &Type::member); \
   __VA_OPT__(KEYS_NEXT KEYS_LATER(Type, __VA_ARGS__))
 #define KEYS_NEXT() KEYS_FIRST

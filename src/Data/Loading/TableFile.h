@@ -20,7 +20,8 @@ void ReadEitherFile(std::string_view path, const FileVisitor& visit);
 template <class Table>
 Table ReadScrambledTable(std::string_view path) {
   Table table;
-  ReadEitherFile(path, [&](const engine::Json& json, engine::JsonReader& reader) { engine::ReadJson(table, json, reader); });
+  ReadEitherFile(path,
+                 [&](const engine::Json& json, engine::JsonReader& reader) { engine::ReadJson(table, json, reader); });
   return table;
 }
 

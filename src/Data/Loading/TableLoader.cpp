@@ -108,12 +108,59 @@ struct MainTable {
 
 template <auto kMember>
 constexpr MainTable Main(std::string_view key) {
-  return {key, [](dataJsonClass& tables, const Json& json, JsonReader& reader) { ReadTable(tables.*kMember, json, reader); },
+  return {key,
+          [](dataJsonClass& tables, const Json& json, JsonReader& reader) { ReadTable(tables.*kMember, json, reader); },
           [](const dataJsonClass& tables) { return FlawOf(tables.*kMember); }};
 }
 
 #define TABLE(key) Main<&dataJsonClass::key>(#key)
-constexpr MainTable kMainTables[] = {TABLE(global), TABLE(currency), TABLE(bigcurrency), TABLE(food), TABLE(character), TABLE(stage), TABLE(recommendHeroInfo), TABLE(skin), TABLE(story), TABLE(storyIllust), TABLE(language), TABLE(statusEffect), TABLE(iap), TABLE(mainQuest), TABLE(subQuest), TABLE(repeatQuest), TABLE(tutorial), TABLE(dailyStage), TABLE(oneTimeStage), TABLE(unlockInfo), TABLE(eventInfoDicionary), TABLE(goldLv), TABLE(fish), TABLE(miningLv), TABLE(miningStage), TABLE(dailyReward), TABLE(weaponStage), TABLE(townBackground), TABLE(mazeData_RewardStat), TABLE(mazeData_RewardTable), TABLE(mazeData_Mission), TABLE(pet), TABLE(dailyBossS1), TABLE(url), TABLE(collection), TABLE(creamSkin), TABLE(weeklyBossWeapon), TABLE(weeklyBossS2), TABLE(weeklyBossS3V2), TABLE(alchemy), TABLE(s3), TABLE(s4), TABLE(s4Challenge), TABLE(epilogueMain), TABLE(epilogueSub),};
+constexpr MainTable kMainTables[] = {
+    TABLE(global),
+    TABLE(currency),
+    TABLE(bigcurrency),
+    TABLE(food),
+    TABLE(character),
+    TABLE(stage),
+    TABLE(recommendHeroInfo),
+    TABLE(skin),
+    TABLE(story),
+    TABLE(storyIllust),
+    TABLE(language),
+    TABLE(statusEffect),
+    TABLE(iap),
+    TABLE(mainQuest),
+    TABLE(subQuest),
+    TABLE(repeatQuest),
+    TABLE(tutorial),
+    TABLE(dailyStage),
+    TABLE(oneTimeStage),
+    TABLE(unlockInfo),
+    TABLE(eventInfoDicionary),
+    TABLE(goldLv),
+    TABLE(fish),
+    TABLE(miningLv),
+    TABLE(miningStage),
+    TABLE(dailyReward),
+    TABLE(weaponStage),
+    TABLE(townBackground),
+    TABLE(mazeData_RewardStat),
+    TABLE(mazeData_RewardTable),
+    TABLE(mazeData_Mission),
+    TABLE(pet),
+    TABLE(dailyBossS1),
+    TABLE(url),
+    TABLE(collection),
+    TABLE(creamSkin),
+    TABLE(weeklyBossWeapon),
+    TABLE(weeklyBossS2),
+    TABLE(weeklyBossS3V2),
+    TABLE(alchemy),
+    TABLE(s3),
+    TABLE(s4),
+    TABLE(s4Challenge),
+    TABLE(epilogueMain),
+    TABLE(epilogueSub),
+};
 #undef TABLE
 
 // Joins the pieces of the main file, and knows when it is whole.

@@ -53,12 +53,14 @@ void BoardRoom<Type>::Describe(engine::Class<BoardRoom>& c) {
 }
 
 template <class Type>
-BoardRoom<Type>::BoardRoom(std::string roomUID, Type roomType, DungeonDirections openedDirections) : kind(roomType), doors(openedDirections) {
+BoardRoom<Type>::BoardRoom(std::string roomUID, Type roomType, DungeonDirections openedDirections)
+    : kind(roomType), doors(openedDirections) {
   name = std::move(roomUID);
 }
 
 template <class Type>
-BoardRoom<Type>::BoardRoom(const DataElement_Json& parent, KervoPoint pos, Type roomType, DungeonDirections openedDirections)
+BoardRoom<Type>::BoardRoom(const DataElement_Json& parent, KervoPoint pos, Type roomType,
+                           DungeonDirections openedDirections)
     : BoardRoom(BuildUID(parent, pos), roomType, openedDirections) {}
 
 template <class Type>
@@ -111,7 +113,8 @@ void Board<Room>::Describe(engine::Class<Board>& c) {
 }
 
 template <class Room>
-Board<Room>::Board(int uid, KervoPoint startPoint, KervoPoint endPoint, int width, int height) : board(height), startPoint(startPoint), endPoint(endPoint) {
+Board<Room>::Board(int uid, KervoPoint startPoint, KervoPoint endPoint, int width, int height)
+    : board(height), startPoint(startPoint), endPoint(endPoint) {
   constexpr auto kOrdinary = static_cast<RoomType>(1);
   name = std::to_string(uid);
   for (int y = 0; y < height; ++y) {
@@ -172,7 +175,8 @@ std::vector<const Room*> Board<Room>::GetRoomsOfType(RoomType type) const {
 }
 
 template <class Room>
-DungeonDirections Board<Room>::GetDirectionsOfMatchingTypes(KervoPoint from, std::initializer_list<RoomType> types) const {
+DungeonDirections Board<Room>::GetDirectionsOfMatchingTypes(KervoPoint from,
+                                                            std::initializer_list<RoomType> types) const {
   DungeonDirections matching = DungeonDirections::None;
   for (const Side& side : kSides) {
     const Room* neighbour = GetRoom(from + side.step);

@@ -48,7 +48,9 @@ class BoardRoom : public DataElement_Json {
   // Whether both open the door between them.
   bool IsConnected(const BoardRoom* other) const;
 
-  bool operator==(const BoardRoom& other) const { return name == other.name && kind == other.kind && doors == other.doors; }
+  bool operator==(const BoardRoom& other) const {
+    return name == other.name && kind == other.kind && doors == other.doors;
+  }
   int GetHashCode() const;
   std::string ToString() const;
 

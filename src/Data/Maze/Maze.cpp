@@ -8,15 +8,25 @@
 DERIVED_KEYS(data_maze_room_element, BoardRoom<MazeRoomType>)
 DERIVED_KEYS(data_maze_dungeon_element, Board<data_maze_room_element>)
 
-const data_maze_dungeon_element* data_maze_room_element::GetParentDungeon() const { return data::mazeDungeon().GetDungeonFromRoomUID(name); }
+const data_maze_dungeon_element* data_maze_room_element::GetParentDungeon() const {
+  return data::mazeDungeon().GetDungeonFromRoomUID(name);
+}
 
-const data_maze_room_fight_element* data_maze_room_element::GetFight() const { return data::mazeRoomFight().Get_element(name); }
+const data_maze_room_fight_element* data_maze_room_element::GetFight() const {
+  return data::mazeRoomFight().Get_element(name);
+}
 
-const data_maze_room_story_element* data_maze_room_element::GetStory() const { return data::mazeRoomStory().Get_element(name); }
+const data_maze_room_story_element* data_maze_room_element::GetStory() const {
+  return data::mazeRoomStory().Get_element(name);
+}
 
-const data_maze_room_reward_element* data_maze_room_element::GetReward() const { return data::mazeRoomReward().Get_element(name); }
+const data_maze_room_reward_element* data_maze_room_element::GetReward() const {
+  return data::mazeRoomReward().Get_element(name);
+}
 
-const data_maze_room_rewardstat_element* data_maze_room_element::GetRewardStat() const { return data::mazeRoomRewardStat().Get_element(name); }
+const data_maze_room_rewardstat_element* data_maze_room_element::GetRewardStat() const {
+  return data::mazeRoomRewardStat().Get_element(name);
+}
 
 const data_maze_room_element* data_maze_dungeon_container::GetRoom(std::string_view roomUID) const {
   const data_maze_dungeon_element* dungeon = IsWellFormedRoomUID(roomUID) ? GetDungeonFromRoomUID(roomUID) : nullptr;

@@ -35,11 +35,14 @@ MazeRoomType TypeOfRoom(std::string_view roomUID) {
 
 RewardItem_Dynamic RoomReward(std::string_view roomUID, MazeRoomType type, double mult) {
   RewardItem_Dynamic reward;
-  if (const int gems = data::mazeData_RewardTable().GetRewardGem(type); gems > 0) reward.AddCurrency("normal_gem", gems);
+  if (const int gems = data::mazeData_RewardTable().GetRewardGem(type); gems > 0)
+    reward.AddCurrency("normal_gem", gems);
   if (type != MazeRoomType::Stage_Reward) return reward;
 
   const MazeRewardRoomTable::Row& amounts = MazeRewardRoomTable::GetTable().RowOf(roomUID);
-  return reward.AddBigCurrency("normal_gold", amounts.goldAmount * mult).AddBigCurrency("normal_ether", amounts.etherAmount * mult).AddBigCurrency("normal_mining", amounts.miningAmount * mult);
+  return reward.AddBigCurrency("normal_gold", amounts.goldAmount * mult)
+      .AddBigCurrency("normal_ether", amounts.etherAmount * mult)
+      .AddBigCurrency("normal_mining", amounts.miningAmount * mult);
 }
 
 template <class Map>
@@ -57,26 +60,42 @@ const WorldEffectList& data_maze_room_fight_element::worldEffectList() const {
 
 const data_floorstyle_element* data_maze_room_fight_element::floorStyle() const { return FloorStyle(floorstyleCode); }
 
-RewardItem_Dynamic data_maze_room_reward_element::GetRewardItem() const { return RoomReward(name, TypeOfRoom(name), 1); }
+RewardItem_Dynamic data_maze_room_reward_element::GetRewardItem() const {
+  return RoomReward(name, TypeOfRoom(name), 1);
+}
 
 std::optional<RewardItem_Dynamic> data_maze_room_reward_element::GetBoostPackageRewardItem() const {
   if (TypeOfRoom(name) != MazeRoomType::Stage_Reward) return {};
   return RoomReward(name, MazeRoomType::Stage_Reward, data::global().s2_package_reward_mult);
 }
 
-float data_maze_room_rewardstat_element::GetRewardStat_Sellprice() const { return data::mazeData_RewardStat().GetRewardStat_Sellprice(); }
+float data_maze_room_rewardstat_element::GetRewardStat_Sellprice() const {
+  return data::mazeData_RewardStat().GetRewardStat_Sellprice();
+}
 
-float data_maze_room_rewardstat_element::GetRewardStat_EtherMult() const { return data::mazeData_RewardStat().GetRewardStat_EtherMult(); }
+float data_maze_room_rewardstat_element::GetRewardStat_EtherMult() const {
+  return data::mazeData_RewardStat().GetRewardStat_EtherMult();
+}
 
-float data_maze_room_rewardstat_element::GetRewardStat_MiningMult() const { return data::mazeData_RewardStat().GetRewardStat_MiningMult(); }
+float data_maze_room_rewardstat_element::GetRewardStat_MiningMult() const {
+  return data::mazeData_RewardStat().GetRewardStat_MiningMult();
+}
 
-float data_maze_rewardstat::GetRewardStat_Sellprice() const { return ValueOrZero(rewardStat_Defense, "maze_sellPrice"); }
-float data_maze_rewardstat::GetRewardStat_EtherMult() const { return ValueOrZero(rewardStat_Defense, "maze_etherMult"); }
-float data_maze_rewardstat::GetRewardStat_MiningMult() const { return ValueOrZero(rewardStat_Defense, "maze_miningMult"); }
+float data_maze_rewardstat::GetRewardStat_Sellprice() const {
+  return ValueOrZero(rewardStat_Defense, "maze_sellPrice");
+}
+float data_maze_rewardstat::GetRewardStat_EtherMult() const {
+  return ValueOrZero(rewardStat_Defense, "maze_etherMult");
+}
+float data_maze_rewardstat::GetRewardStat_MiningMult() const {
+  return ValueOrZero(rewardStat_Defense, "maze_miningMult");
+}
 
 int data_maze_rewardtable::GetRewardGem(MazeRoomType roomType) const { return ValueOrZero(rewardGemDict, roomType); }
 
-StoryList data_maze_mission_element::stories() const { return story_code.empty() ? StoryList() : Stories(Extensions_String::Split(story_code, ',')); }
+StoryList data_maze_mission_element::stories() const {
+  return story_code.empty() ? StoryList() : Stories(Extensions_String::Split(story_code, ','));
+}
 
 const engine::Sprite* data_maze_mission_element::icon() const {
   if (rewardType == RewardType::Pet) {

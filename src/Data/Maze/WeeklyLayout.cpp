@@ -18,7 +18,8 @@ data_weeklyBossS2Layout_element::data_weeklyBossS2Layout_element(const data_maze
   endPoint = dungeonToConvert.endPoint;
   for (const auto& rooms : dungeonToConvert.board) {
     auto& row = board.emplace_back();
-    for (const auto& room : rooms) row.emplace_back(room.uid(), ConvertRoomType(room.roomType()), room.openedDirections());
+    for (const auto& room : rooms)
+      row.emplace_back(room.uid(), ConvertRoomType(room.roomType()), room.openedDirections());
   }
 }
 
@@ -54,4 +55,6 @@ RewardItem_FromJson data_weeklyBossS2Layout_element::GetRewardItemTotal(float co
   return reward;
 }
 
-int data_weeklyBossS2Layout_container::Get_LayoutIndex_byWeekIndex(int weekIndex) const { return data::lookups::TurnOf(weekIndex, list().size()); }
+int data_weeklyBossS2Layout_container::Get_LayoutIndex_byWeekIndex(int weekIndex) const {
+  return data::lookups::TurnOf(weekIndex, list().size());
+}

@@ -8,7 +8,8 @@ using namespace data::lookups;
 
 ROW_KEYS(data_mainQuest_element, needTask, rewardItem, contentsLv)
 ROW_KEYS(data_subQuest_element, unlockSubQuest, unlockTask, unlockProgress, needTask, needProgress, rewardItem)
-ROW_KEYS(data_repeatQuest_element, isRepeatable, needTask, needProgress, rewardCurrency, rewardCurrencyNum, linkSocialA, linkSocialB)
+ROW_KEYS(data_repeatQuest_element, isRepeatable, needTask, needProgress, rewardCurrency, rewardCurrencyNum, linkSocialA,
+         linkSocialB)
 RECORD_KEYS(data_socialAchievement::Element, unlockProgress, storeA, storeB)
 RECORD_KEYS(data_socialAchievement, dic)
 

@@ -51,23 +51,35 @@ const S1RewardFixTable::Row& RowOf(const S1RewardFixTable& table, std::string_vi
 
 }  // namespace
 
-void HeroRankFixRow::Set(const KervoCSV::Row& row) { *this = {NumberIn<int>(row["key"]), NumberIn<double>(row["rewardAmount"])}; }
+void HeroRankFixRow::Set(const KervoCSV::Row& row) {
+  *this = {NumberIn<int>(row["key"]), NumberIn<double>(row["rewardAmount"])};
+}
 
 void MiningRewardFixRow::Set(const KervoCSV::Row& row) {
-  *this = {NumberIn<int>(row["key"]), NumberIn<double>(row["hpRewardAmount"]), NumberIn<double>(row["damageRewardAmount"])};
+  *this = {NumberIn<int>(row["key"]), NumberIn<double>(row["hpRewardAmount"]),
+           NumberIn<double>(row["damageRewardAmount"])};
 }
 
-void MiningPriceFixRow::Set(const KervoCSV::Row& row) { *this = {NumberIn<int>(row["key"]), NumberIn<double>(row["price"])}; }
+void MiningPriceFixRow::Set(const KervoCSV::Row& row) {
+  *this = {NumberIn<int>(row["key"]), NumberIn<double>(row["price"])};
+}
 
 void S3RewardFixRow::Set(const KervoCSV::Row& row) {
-  *this = {row["stageName"], NumberIn<int>(row["difficulty"]), row["rewardType"], row["rewardName"], NumberIn<int>(row["rewardAmount"])};
+  *this = {row["stageName"], NumberIn<int>(row["difficulty"]), row["rewardType"], row["rewardName"],
+           NumberIn<int>(row["rewardAmount"])};
 }
 
-double RewardFixTable_V330_HeroRank::GetTotalRewardAmount(int currentLv, int targetLv) const { return SumBetween(dict, &Row::rewardAmount, currentLv, targetLv); }
+double RewardFixTable_V330_HeroRank::GetTotalRewardAmount(int currentLv, int targetLv) const {
+  return SumBetween(dict, &Row::rewardAmount, currentLv, targetLv);
+}
 
-double RewardFixTable_V330_Mining::GetHpTotalRewardAmount(int currentLv, int targetLv) const { return SumBetween(dict, &Row::hpRewardAmount, currentLv, targetLv); }
+double RewardFixTable_V330_Mining::GetHpTotalRewardAmount(int currentLv, int targetLv) const {
+  return SumBetween(dict, &Row::hpRewardAmount, currentLv, targetLv);
+}
 
-double RewardFixTable_V330_Mining::GetDamageTotalRewardAmount(int currentLv, int targetLv) const { return SumBetween(dict, &Row::damageRewardAmount, currentLv, targetLv); }
+double RewardFixTable_V330_Mining::GetDamageTotalRewardAmount(int currentLv, int targetLv) const {
+  return SumBetween(dict, &Row::damageRewardAmount, currentLv, targetLv);
+}
 
 double RewardFixTable_V350_Mining::GetTotalPriceRewardAmount(int currentLv) const {
   double sum = 0;
@@ -77,7 +89,8 @@ double RewardFixTable_V350_Mining::GetTotalPriceRewardAmount(int currentLv) cons
   return sum;
 }
 
-void RewardFixTable_V330_s3Reward::GetTotalReward(std::string_view stageName, int difficulty, RewardItem_FromJson& rewardItem) const {
+void RewardFixTable_V330_s3Reward::GetTotalReward(std::string_view stageName, int difficulty,
+                                                  RewardItem_FromJson& rewardItem) const {
   if (difficulty == 0) return;
   DataNumPairDic<std::string> currencies, collections;
   for (const auto& [key, row] : dict) {
@@ -107,4 +120,6 @@ int S1RewardFixTable::GetMonsterLv(std::string_view stageIndex, int floorCleared
   throw;
 }
 
-bool S1RewardFixTable::GetIsBoss(std::string_view stageIndex, int floorCleared) const { return RowOf(*this, stageIndex, floorCleared).isBoss; }
+bool S1RewardFixTable::GetIsBoss(std::string_view stageIndex, int floorCleared) const {
+  return RowOf(*this, stageIndex, floorCleared).isBoss;
+}

@@ -2,7 +2,9 @@
 
 #include <numeric>
 
-bool RewardLadder::Get_isClearedOrOutOfIndex(int currentLv) const { return currentLv < 0 || (currentLv >= std::ssize(needProgress) && !isRepeatable); }
+bool RewardLadder::Get_isClearedOrOutOfIndex(int currentLv) const {
+  return currentLv < 0 || (currentLv >= std::ssize(needProgress) && !isRepeatable);
+}
 
 std::optional<int> RewardLadder::Get_totalNeedProgress(int currentLv) const {
   if (Get_isClearedOrOutOfIndex(currentLv) || needProgress.empty()) return {};

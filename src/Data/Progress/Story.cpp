@@ -19,8 +19,12 @@ std::string_view data_story_element::storySheetName() const {
   return {};
 }
 
-const engine::Template* data_story_element::story_element_prefab() const { return Prefab("prefabs/scenes/story/stories/", name); }
+const engine::Template* data_story_element::story_element_prefab() const {
+  return Prefab("prefabs/scenes/story/stories/", name);
+}
 
-std::optional<std::string> data_story_element::textAsset() const { return engine::Resources::Read("text/story/" + name + ".txt"); }
+std::optional<std::string> data_story_element::textAsset() const {
+  return engine::Resources::Read("text/story/" + name + ".txt");
+}
 
 const engine::Sprite* data_storyIllust_element::illust() const { return Icon("illust/story/", name); }

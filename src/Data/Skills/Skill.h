@@ -4,7 +4,21 @@
 
 class data_skill_element;
 
-enum class AttackPropertyType { None, Melee, Slash, Range, Fire, Ice, Water, Poison, Lightening, Beam, Punch, DOT, Bite };
+enum class AttackPropertyType {
+  None,
+  Melee,
+  Slash,
+  Range,
+  Fire,
+  Ice,
+  Water,
+  Poison,
+  Lightening,
+  Beam,
+  Punch,
+  DOT,
+  Bite
+};
 
 // What happens at one action event of a cast.
 class data_skillaction_element : public engine::Described, public KervoPreloadable {

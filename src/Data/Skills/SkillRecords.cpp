@@ -7,14 +7,19 @@
 #include "Data/data.h"
 
 RECORD_KEYS(SkillStatField, fromSkillStat, statID, rawValue)
-RECORD_KEYS(SkillAnimationInfo, animationType, engineAnimationClipPath, animation_name, isLooping, skillActionEventCounts, loopFinishCondition, loop_count, duration_field)
+RECORD_KEYS(SkillAnimationInfo, animationType, engineAnimationClipPath, animation_name, isLooping,
+            skillActionEventCounts, loopFinishCondition, loop_count, duration_field)
 RECORD_KEYS(SkillCastConditionData, cast_condition, cast_condition_id)
-RECORD_KEYS(SkillTargetConditionData, target_condition, target_teammates, ignoreZeroWeightTarget, targetLayerInfoName, targetCountsField, distanceField)
+RECORD_KEYS(SkillTargetConditionData, target_condition, target_teammates, ignoreZeroWeightTarget, targetLayerInfoName,
+            targetCountsField, distanceField)
 RECORD_KEYS(SkillDamageBonusData, targetTypes, damageBonusRateField)
 RECORD_KEYS(SkillDOTData, dotTotalDamageEffectivenessField, durationField)
 RECORD_KEYS(DragmarkerInfo, type, follow_cursor, snap_ground, area)
-RECORD_KEYS(SummonInfo, summon_at_type, pos, offset, pivot, summon_slot, snap_ground, snap_playarea, attatchpoint_type, boneName, follow_attatchpoint_object)
-RECORD_KEYS(MinionSpawnInfo, isHeroMinion, spawn_layer, spawn_layer_hero, spawnShape, spawnShapeAt, spawnRule, spawnShapePivot, spawnShapePivots, shapeSnapPlayArea, shapeFillPlayAreaX, spawnShapePos, spawnShapeOffset, spawnShapeWidth, spawnShapeHeight, shapeSnapGround)
+RECORD_KEYS(SummonInfo, summon_at_type, pos, offset, pivot, summon_slot, snap_ground, snap_playarea, attatchpoint_type,
+            boneName, follow_attatchpoint_object)
+RECORD_KEYS(MinionSpawnInfo, isHeroMinion, spawn_layer, spawn_layer_hero, spawnShape, spawnShapeAt, spawnRule,
+            spawnShapePivot, spawnShapePivots, shapeSnapPlayArea, shapeFillPlayAreaX, spawnShapePos, spawnShapeOffset,
+            spawnShapeWidth, spawnShapeHeight, shapeSnapGround)
 
 float SkillStatField::GetValue(const SkillStatMap* statDictionary) const {
   if (!fromSkillStat) return rawValue;
@@ -30,5 +35,6 @@ const data_skill_targetLayerInfo_element* SkillTargetConditionData::targetLayerI
 bool SkillTargetConditionData::IsDefaultGotoTargetCondition(const SkillTargetConditionData& condition) {
   const SkillStatField& count = condition.targetCountsField;
   return condition.target_condition == TargetConditionType::closest && !condition.ignoreZeroWeightTarget &&
-         (!count.fromSkillStat || std::trunc(count.rawValue) == 1) && !condition.target_teammates && condition.targetLayerInfoData();
+         (!count.fromSkillStat || std::trunc(count.rawValue) == 1) && !condition.target_teammates &&
+         condition.targetLayerInfoData();
 }

@@ -40,7 +40,16 @@ struct SkillCastConditionData {
 };
 
 enum class TargetConditionType {
-  self, closest, furthest, random, inside_range, inside_x_edge_distance, outside_range, fixed_distance_front_caster, fixed_distance_behind_caster, inside_range_front,
+  self,
+  closest,
+  furthest,
+  random,
+  inside_range,
+  inside_x_edge_distance,
+  outside_range,
+  fixed_distance_front_caster,
+  fixed_distance_behind_caster,
+  inside_range_front,
 };
 
 struct SkillTargetConditionData {

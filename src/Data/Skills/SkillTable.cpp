@@ -19,11 +19,14 @@ namespace {
 constexpr std::string_view kTypeWords[] = {"active", "special", "auto", "default"};  // by SkillType
 
 // How many words of a skill's id are the name of its character.
-constexpr std::pair<std::string_view, int> kCasterWords[] = {{"hero", 2}, {"spirit", 2}, {"cream", 2}, {"monster", 3}, {"worldeffect", 3}, {"entity", 3}, {"object", 3}};
+constexpr std::pair<std::string_view, int> kCasterWords[] = {
+    {"hero", 2}, {"spirit", 2}, {"cream", 2}, {"monster", 3}, {"worldeffect", 3}, {"entity", 3}, {"object", 3}};
 
 }  // namespace
 
-const data_character_element* data_skilltable_element::skill_caster_data() const { return data::character().Get_element(characterID); }
+const data_character_element* data_skilltable_element::skill_caster_data() const {
+  return data::character().Get_element(characterID);
+}
 
 const engine::Template* data_skilltable_element::skill_caster_prefab() const {
   const data_character_element* caster = skill_caster_data();
@@ -34,7 +37,8 @@ const engine::Template* data_skilltable_element::skill_caster_prefab() const {
 const engine::Sprite* data_skilltable_element::icon() const { return engine::Sprite::Find("skill." + name); }
 
 const data_skill_element* data_skilltable_element::skill(int typeID) const {
-  const auto level = std::find_if(skills.rbegin(), skills.rend(), [&](const auto& each) { return each->typeID <= typeID; });
+  const auto level =
+      std::find_if(skills.rbegin(), skills.rend(), [&](const auto& each) { return each->typeID <= typeID; });
   return level == skills.rend() ? nullptr : level->get();
 }
 
@@ -44,7 +48,8 @@ const SkillStatMap& data_skilltable_element::Get_SkillStat(int rank, int weaponL
   return entry->second;
 }
 
-SkillStatMap data_skilltable_element::BuildSkillStat(std::string_view characterID, std::string_view skillName, int rank, int weaponLv) {
+SkillStatMap data_skilltable_element::BuildSkillStat(std::string_view characterID, std::string_view skillName, int rank,
+                                                     int weaponLv) {
   SkillStatMap stats;
   const data_character_element* caster = data::character().Get_element(characterID);
   if (!caster) return stats;
@@ -72,7 +77,8 @@ std::string data_skilltable_element::ToString_info(const SkillStatMap& statDicti
     const auto found = statDictionary.find(code);
     return found == statDictionary.end() ? 0.0f : found->second;
   };
-  return Format(Text("skill_info", name), stat("damageEffectiveness"), stat("area"), stat("duration"), stat("hpEffectiveness"), stat("shieldDamageReductionFactor"));
+  return Format(Text("skill_info", name), stat("damageEffectiveness"), stat("area"), stat("duration"),
+                stat("hpEffectiveness"), stat("shieldDamageReductionFactor"));
 }
 
 std::string data_skilltable_element::ToString_type() const { return Text("skillType", engine::EnumName(skill_type)); }
@@ -100,7 +106,8 @@ void data_skilltable_element::LinkPieces() {
   }
 }
 
-void data_skilltable_container::Set_list(std::vector<std::unique_ptr<data_skilltable_element>> tables, const data_character_container& casters) {
+void data_skilltable_container::Set_list(std::vector<std::unique_ptr<data_skilltable_element>> tables,
+                                         const data_character_container& casters) {
   std::sort(tables.begin(), tables.end(), [](const auto& a, const auto& b) { return a->name < b->name; });
   for (auto& table : tables) {
     if (!casters.Get_element(table->characterID)) {

@@ -29,7 +29,9 @@ class data_skillsubaction_decoration_element_knuckbackeffect : public data_skill
  public:
   static void Describe(engine::Class<data_skillsubaction_decoration_element_knuckbackeffect>& c);
 
-  data_skillsubaction_decoration_type decoration_type() const override { return data_skillsubaction_decoration_type::knuckback; }
+  data_skillsubaction_decoration_type decoration_type() const override {
+    return data_skillsubaction_decoration_type::knuckback;
+  }
 
   KnuckbackDirectionType directionType = KnuckbackDirectionType::OppositeFromCaster;
   KnuckbackMoveType moveType = KnuckbackMoveType::Velocity;
@@ -41,7 +43,9 @@ class data_skillsubaction_decoration_element_shield : public data_skillsubaction
  public:
   static void Describe(engine::Class<data_skillsubaction_decoration_element_shield>& c);
 
-  data_skillsubaction_decoration_type decoration_type() const override { return data_skillsubaction_decoration_type::shield; }
+  data_skillsubaction_decoration_type decoration_type() const override {
+    return data_skillsubaction_decoration_type::shield;
+  }
 
   SkillStatField shield_duration, hp_effectiveness, moreShield;
   bool absorb_damage = false;
@@ -52,7 +56,9 @@ class data_skillsubaction_decoration_element_statuseffect : public data_skillsub
  public:
   static void Describe(engine::Class<data_skillsubaction_decoration_element_statuseffect>& c);
 
-  data_skillsubaction_decoration_type decoration_type() const override { return data_skillsubaction_decoration_type::statuseffect; }
+  data_skillsubaction_decoration_type decoration_type() const override {
+    return data_skillsubaction_decoration_type::statuseffect;
+  }
 
   std::optional<StatusEffectData> statusEffectData;
 };

@@ -52,7 +52,9 @@ WorldEffectList data_dailyStage::Get_WorldEffects(int dateIndex) const {
   return ofDay ? data::character().Get_WorldEffects(*ofDay) : WorldEffectList();
 }
 
-const std::string& data_dailyStage::Get_unlockTask() const { return data::unlockInfo().ConditionOf("dailyStage").unlockTask; }
+const std::string& data_dailyStage::Get_unlockTask() const {
+  return data::unlockInfo().ConditionOf("dailyStage").unlockTask;
+}
 
 int data_dailyStage::Get_unlockProgress() const { return data::unlockInfo().ConditionOf("dailyStage").unlockProgress; }
 
@@ -73,7 +75,9 @@ int data_dailyBossS1::Get_clearReward_gemAmount() { return data::global().dailyB
 int data_dailyBossS1::Get_clearReward_heroAmount() { return data::global().dailyBossS1_clearReward_heroAmount; }
 int data_dailyBossS1::Get_clearReward_townAmount() { return data::global().dailyBossS1_clearReward_townAmount; }
 
-int data_dailyBossS1::Get_clearReward_collectionAmount(int monsterLv) { return CollectionAmountAt(static_cast<float>(monsterLv), 55); }
+int data_dailyBossS1::Get_clearReward_collectionAmount(int monsterLv) {
+  return CollectionAmountAt(static_cast<float>(monsterLv), 55);
+}
 
 std::vector<data_dailyBossS1::StageInfo> data_dailyBossS1::Get_StageInfoList(int currentDateIndex) const {
   std::vector<StageInfo> stages;

@@ -9,7 +9,9 @@
 using namespace data::lookups;
 
 DERIVED_KEYS(data_epilogueMain_element, SeasonStage)
-ROW_KEYS(data_epilogueSub_element, stageId, difficulty, floorStyleCode, unlockTask, unlockProgress, monsterLv, rewardGold, rewardEther, rewardMining, rewardStatTypeCode, rewardStatAmount, storyCodes_beforeFight, storyCodes_afterFight)
+ROW_KEYS(data_epilogueSub_element, stageId, difficulty, floorStyleCode, unlockTask, unlockProgress, monsterLv,
+         rewardGold, rewardEther, rewardMining, rewardStatTypeCode, rewardStatAmount, storyCodes_beforeFight,
+         storyCodes_afterFight)
 
 const data_floorstyle_element* data_epilogueSub_element::floorStyle() const { return FloorStyle(floorStyleCode); }
 
@@ -19,10 +21,14 @@ data_epilogueSub_element::RewardStatType data_epilogueSub_element::rewardStatTyp
 }
 
 RewardItem_Dynamic data_epilogueSub_element::GetRewardItem() const {
-  return RewardItem_Dynamic().AddBigCurrency("normal_gold", rewardGold).AddBigCurrency("normal_ether", rewardEther).AddBigCurrency("normal_mining", rewardMining);
+  return RewardItem_Dynamic()
+      .AddBigCurrency("normal_gold", rewardGold)
+      .AddBigCurrency("normal_ether", rewardEther)
+      .AddBigCurrency("normal_mining", rewardMining);
 }
 
-const data_epilogueSub_element* data_epilogueSub_container::Get_element(std::string_view stageId, int difficulty) const {
+const data_epilogueSub_element* data_epilogueSub_container::Get_element(std::string_view stageId,
+                                                                        int difficulty) const {
   return Get_element(engine::Concat(stageId, ".", difficulty));
 }
 
@@ -39,9 +45,11 @@ int data_epilogueSub_container::GetMaxDifficultyOfStageId(std::string_view stage
   return highest;
 }
 
-data_epilogueSub_container::List data_epilogueSub_container::Get_StagesUnlockedAfterClear(const data_epilogueSub_element* stage) const {
+data_epilogueSub_container::List data_epilogueSub_container::Get_StagesUnlockedAfterClear(
+    const data_epilogueSub_element* stage) const {
   const std::string task = "epilogueSubStatus." + stage->stageId;
-  return Where(list(), [&](const Row* row) { return row->unlockTask == task && row->unlockProgress == stage->difficulty; });
+  return Where(list(),
+               [&](const Row* row) { return row->unlockTask == task && row->unlockProgress == stage->difficulty; });
 }
 
 Codes data_epilogueSub_container::GetAllStageIds() const {

@@ -18,10 +18,13 @@ void data_fightspawninfo_element::Describe(engine::Class<data_fightspawninfo_ele
 RECORD_KEYS(data_fightpattern_element, clear_condition, enemy_left, time_to_elapse, wait_timeout, spawn_infos)
 RECORD_KEYS(data_wave_element, difficulty, patterns)
 RECORD_KEYS(KnuckbackEffect, xAmount, yAmount)
-RECORD_KEYS(data_floorstyle_element::PreloadObjectInfo, preload_object_code, spawn_at, spawnLayerMode, heroLayer, monsterLayer)
+RECORD_KEYS(data_floorstyle_element::PreloadObjectInfo, preload_object_code, spawn_at, spawnLayerMode, heroLayer,
+            monsterLayer)
 
 void data_floorstyle_element::Describe(engine::Class<data_floorstyle_element>& c) {
-  KEYS(data_floorstyle_element, floorType, fightBeginMode, timeoutAmount, prefab_background_path, defence_object_code, preload_object_codes, preload_objects, isTutorialFloor, prefab_tutorial_path, hideWaveUI, bgmCode, ambientCode, isBoss, Description, waves, characterAssetLoadType, characterIdsToPreload)
+  KEYS(data_floorstyle_element, floorType, fightBeginMode, timeoutAmount, prefab_background_path, defence_object_code,
+       preload_object_codes, preload_objects, isTutorialFloor, prefab_tutorial_path, hideWaveUI, bgmCode, ambientCode,
+       isBoss, Description, waves, characterAssetLoadType, characterIdsToPreload)
   c.AfterRead(&data_floorstyle_element::AdoptWaves);
 }
 
@@ -43,9 +46,13 @@ void data_fightspawninfo_element::Set_wave_spawn_at(engine::Vec2 position) {
   if (!monster || !monster->prefab_spawnPointFixed()) spawnAt = position;
 }
 
-const engine::Template* data_floorstyle_element::prefab_background() const { return LoadPrefab(prefab_background_path); }
+const engine::Template* data_floorstyle_element::prefab_background() const {
+  return LoadPrefab(prefab_background_path);
+}
 
-const engine::Template* data_floorstyle_element::prefab_tutorial() const { return isTutorialFloor ? LoadPrefab(prefab_tutorial_path) : nullptr; }
+const engine::Template* data_floorstyle_element::prefab_tutorial() const {
+  return isTutorialFloor ? LoadPrefab(prefab_tutorial_path) : nullptr;
+}
 
 std::string data_floorstyle_element::GetResourceLoadTargetStageIndex() const {
   const std::string first = NamePart(name, 0);
@@ -67,7 +74,8 @@ Codes data_floorstyle_element::GetCharactersInWave() const {
   for (const data_wave_element& wave : waves) {
     for (const data_fightpattern_element& pattern : wave.patterns) {
       for (const data_fightspawninfo_element& spawn : pattern.spawn_infos) {
-        if (std::count(codes.begin(), codes.end(), spawn.monster_dataCode) == 0) codes.push_back(spawn.monster_dataCode);
+        if (std::count(codes.begin(), codes.end(), spawn.monster_dataCode) == 0)
+          codes.push_back(spawn.monster_dataCode);
       }
     }
   }

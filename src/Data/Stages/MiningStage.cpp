@@ -23,7 +23,9 @@ std::string data_miningStage::FloorInfo::Get_RewardAmountText(bool hasMiningPack
   return BigNumToString::ToString_BigNum(Get_RewardAmount(hasMiningPackage, mult));
 }
 
-WorldEffectList data_miningStage::FloorInfo::Get_worldEffectList() const { return data::character().Get_WorldEffects(worldEffectsCode); }
+WorldEffectList data_miningStage::FloorInfo::Get_worldEffectList() const {
+  return data::character().Get_WorldEffects(worldEffectsCode);
+}
 
 data_miningStage::FloorInfo data_miningStage::Get_FloorInfo(int floor) {
   FloorInfo info;
@@ -39,7 +41,8 @@ data_miningStage::FloorInfo data_miningStage::Get_FloorInfo(int floor) {
   return info;
 }
 
-BigCurrencyAmount data_miningStage::Get_RewardCurrency(int targetFloor, std::optional<int> clearedFloor, bool hasMiningPackage, float mult) {
+BigCurrencyAmount data_miningStage::Get_RewardCurrency(int targetFloor, std::optional<int> clearedFloor,
+                                                       bool hasMiningPackage, float mult) {
   return {BigCurrency("normal_mining"), Get_FloorInfo(targetFloor).Get_RewardAmount(hasMiningPackage, mult)};
 }
 
@@ -49,4 +52,6 @@ WorldEffectList data_miningStage::Get_RandomWorldEffects(int64_t seed) const {
   return codes ? data::character().Get_WorldEffects(*codes) : WorldEffectList();
 }
 
-int data_miningStage::Get_RandomFloorStyleIndex(int64_t seed) { return DRandom(seed).Next(0, data::floorstyle().Get_TotalMiningStageFloorStyleCount()); }
+int data_miningStage::Get_RandomFloorStyleIndex(int64_t seed) {
+  return DRandom(seed).Next(0, data::floorstyle().Get_TotalMiningStageFloorStyleCount());
+}

@@ -11,7 +11,8 @@
 
 using namespace data::lookups;
 
-RECORD_KEYS(FloorInfo, unlockTask, unlockProgress, floorStyleCode, isBoss, monsterLv, monsterRank, needHero, countableWorldEffects, storyCodes_beforeFight, storyCodes_afterFight)
+RECORD_KEYS(FloorInfo, unlockTask, unlockProgress, floorStyleCode, isBoss, monsterLv, monsterRank, needHero,
+            countableWorldEffects, storyCodes_beforeFight, storyCodes_afterFight)
 ROW_KEYS(data_stage_element, rewardCurrencyCode, rewardPerLv, keyFloorInfos)
 RECORD_KEYS(data_stage_container, bonusTable)
 
@@ -55,9 +56,11 @@ data_stage_element::RewardInfo data_stage_element::Get_RewardInfo(int floor, flo
   return {Get_reward_main_currency(floor, foodCurrencyMult), Get_reward_firstTime_currency(floor)};
 }
 
-StageFloorPair::StageFloorPair(std::string_view stageName, int floor) : stage(data::stage().Get_element(stageName)), floor(floor) {}
+StageFloorPair::StageFloorPair(std::string_view stageName, int floor)
+    : stage(data::stage().Get_element(stageName)), floor(floor) {}
 
-StageFloorPair::StageFloorPair(std::string_view stageName, std::string_view floor) : StageFloorPair(stageName, ParseInt(floor).value_or(0)) {}
+StageFloorPair::StageFloorPair(std::string_view stageName, std::string_view floor)
+    : StageFloorPair(stageName, ParseInt(floor).value_or(0)) {}
 
 StageFloorPair::StageFloorPair(std::string_view floorCode) {
   const Codes pieces = Extensions_String::Split(floorCode, '-');
@@ -67,7 +70,9 @@ StageFloorPair::StageFloorPair(std::string_view floorCode) {
   floor = *shownFloor - 1;
 }
 
-std::string StageFloorPair::ToString_info() const { return stage ? engine::Concat(stage->ToString_Code(), "-", floor + 1) : "Error"; }
+std::string StageFloorPair::ToString_info() const {
+  return stage ? engine::Concat(stage->ToString_Code(), "-", floor + 1) : "Error";
+}
 
 const data_currency_element* data_stage_container::Get_RandomBonus(double random) const {
   for (const auto& [code, threshold] : bonusTable) {

@@ -8,7 +8,8 @@
 
 using namespace data::lookups;
 
-RECORD_KEYS(data_weaponStage::FloorInfo, bossCode, floorStyle, monsterLv, worldEffectRaw, reward_currency_raw, reward_amount_raw, unlockWeaponHero_raw, storyCodes_beforeFight, storyCodes_afterFight)
+RECORD_KEYS(data_weaponStage::FloorInfo, bossCode, floorStyle, monsterLv, worldEffectRaw, reward_currency_raw,
+            reward_amount_raw, unlockWeaponHero_raw, storyCodes_beforeFight, storyCodes_afterFight)
 RECORD_KEYS(data_weaponStage, floorInfoDic, maxFloor)
 
 WorldEffectList data_weaponStage::FloorInfo::Get_worldEffect() const {

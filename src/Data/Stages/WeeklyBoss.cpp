@@ -31,7 +31,9 @@ float LastFightPower(float cp) {
   return (static_cast<float>(std::log(std::log10(double{cp}))) * -0.557f + 2.7619f) * cp;
 }
 
-int AmountOrNothing(std::initializer_list<int> amounts, int index) { return index >= 0 && index < std::ssize(amounts) ? amounts.begin()[index] : 0; }
+int AmountOrNothing(std::initializer_list<int> amounts, int index) {
+  return index >= 0 && index < std::ssize(amounts) ? amounts.begin()[index] : 0;
+}
 
 }  // namespace
 
@@ -44,15 +46,23 @@ RewardItem_FromJson data_weeklyBossS2::Get_RewardJson(float combatPowerStart) {
 
 int data_weeklyBossS2::Get_BossReward_BoxAmount_Old(int index) {
   const data_global& global = data::global();
-  return AmountOrNothing({global.weeklyBossS2_boss_boxAmount_1, global.weeklyBossS2_boss_boxAmount_2, global.weeklyBossS2_boss_boxAmount_3, global.weeklyBossS2_boss_boxAmount_4}, index);
+  return AmountOrNothing({global.weeklyBossS2_boss_boxAmount_1, global.weeklyBossS2_boss_boxAmount_2,
+                          global.weeklyBossS2_boss_boxAmount_3, global.weeklyBossS2_boss_boxAmount_4},
+                         index);
 }
 
 int data_weeklyBossS2::Get_CrossReward_BoxAmount_Old() { return data::global().weeklyBossS2_cross_boxAmount; }
-int data_weeklyBossS2::Get_Reward_CollectionAmount_Old(float monsterLv) { return CollectionAmountAt(monsterLv, 48.125); }
+int data_weeklyBossS2::Get_Reward_CollectionAmount_Old(float monsterLv) {
+  return CollectionAmountAt(monsterLv, 48.125);
+}
 
-const engine::Sprite* data_weeklyBossS3V2::StageInfo::Get_Icon() const { return Icon("stageCard.weeklyBossS3.", iconCode); }
+const engine::Sprite* data_weeklyBossS3V2::StageInfo::Get_Icon() const {
+  return Icon("stageCard.weeklyBossS3.", iconCode);
+}
 
-const data_weeklyBossS3V2::StageInfo* data_weeklyBossS3V2::Get_StageInfo(int currentWeeklyIndex) const { return InTurn(stageInfoList, currentWeeklyIndex); }
+const data_weeklyBossS3V2::StageInfo* data_weeklyBossS3V2::Get_StageInfo(int currentWeeklyIndex) const {
+  return InTurn(stageInfoList, currentWeeklyIndex);
+}
 
 int data_weeklyBossS3V2::Get_RewardBoxAmount(int monsterLv) const {
   int boxes = rewardInfoList.empty() ? 0 : rewardInfoList.front().rewardAmount;
@@ -73,7 +83,10 @@ float data_weeklyBossWeapon::Get_MaxMonster_CombatPower(float cp) { return LastF
 
 int data_weeklyBossWeapon::Get_Reward_BoxAmount_V1(int floorIndex) {
   const data_global& global = data::global();
-  return AmountOrNothing({global.weeklyBossWeapon_floor1_boxAmount, global.weeklyBossWeapon_floor2_boxAmount, global.weeklyBossWeapon_floor3_boxAmount, global.weeklyBossWeapon_floor4_boxAmount, global.weeklyBossWeapon_floor5_boxAmount, global.weeklyBossWeapon_floor6_boxAmount}, floorIndex);
+  return AmountOrNothing({global.weeklyBossWeapon_floor1_boxAmount, global.weeklyBossWeapon_floor2_boxAmount,
+                          global.weeklyBossWeapon_floor3_boxAmount, global.weeklyBossWeapon_floor4_boxAmount,
+                          global.weeklyBossWeapon_floor5_boxAmount, global.weeklyBossWeapon_floor6_boxAmount},
+                         floorIndex);
 }
 
 int data_weeklyBossWeapon::Get_Reward_BoxAmount_V2() {
@@ -82,7 +95,9 @@ int data_weeklyBossWeapon::Get_Reward_BoxAmount_V2() {
   return boxes;
 }
 
-int data_weeklyBossWeapon::Get_Reward_CollectionAmount_V1(float monsterLv) { return CollectionAmountAt(monsterLv, 110); }
+int data_weeklyBossWeapon::Get_Reward_CollectionAmount_V1(float monsterLv) {
+  return CollectionAmountAt(monsterLv, 110);
+}
 
 int data_weeklyBossWeapon::Get_Reward_CollectionAmount_V2(float baseMonsterCp) {
   const float rise = Get_MaxMonster_CombatPower(baseMonsterCp) - baseMonsterCp;
@@ -94,4 +109,6 @@ int data_weeklyBossWeapon::Get_Reward_CollectionAmount_V2(float baseMonsterCp) {
   return amount;
 }
 
-const engine::Sprite* data_weeklyBossWeapon::Get_MonsterSprite(std::string_view bossName) { return Icon("stageCard.weapon.", bossName); }
+const engine::Sprite* data_weeklyBossWeapon::Get_MonsterSprite(std::string_view bossName) {
+  return Icon("stageCard.weapon.", bossName);
+}

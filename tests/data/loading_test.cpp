@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+
+#include "Data/Loading/TableLoader.h"
+#include "Data/Tables.h"
+#include "data/EditedFiles.h"
+#include "support/LogCapture.h"
+
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+
+TEST(Loading, TheShippedTablesLoadWithoutAWord) {
+  const LogCapture log;
+  data::Load();
+  EXPECT_EQ(log.text, "");
+  EXPECT_GT(data::mazeDungeon().GetMaxFloor(), 0);
+}
+
+// One part of each thing that is packed: a table of one file, a joined table, the texts and the skills.
+TEST(Loading, ThePackedFilesSayWhatTheSourcesSay) {
+  const auto plain = data::ReadTables(), packed = data::ReadTables(data::TableForm::Packed);
+  EXPECT_EQ(AsText(plain->global), AsText(packed->global));
+  EXPECT_EQ(AsText(plain->skin), AsText(packed->skin));
+  EXPECT_EQ(AsText(plain->skin.list()), AsText(packed->skin.list()));
+  EXPECT_EQ(AsText(plain->character.list()), AsText(packed->character.list()));
+  EXPECT_EQ(AsText(plain->skilltable.list()), AsText(packed->skilltable.list()));
+  for (const auto& [sheet, texts] : packed->language.dic) EXPECT_TRUE(texts == plain->language.dic[sheet]) << sheet;
+  EXPECT_GE(packed->language.dic["toast"].size(), 1u);
+}
+
+TEST(Loading, RowsOutliveTheirTables) {
+  const data_food_element* held = data::food().Get_element("food_000");
+  data::Load();
+  data::Load();
+  EXPECT_NE(data::food().Get_element("food_000"), held);
+  EXPECT_EQ(held->name, "food_000");
+  EXPECT_GT(held->Get_sellPrice_base(), 0);
+}
+
+TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
+  const struct {
+    const char *file, *text, *where, *what;
+  } cases[] = {
+      {"dataJson/food.more", R"({"list": [{"name": "cut", "need_curr)", ":1:", ""},
+      {"dataJson/food.more", R"({"list": [{"name": "f", "need_currencyCode": {"a": "x"}}]})", "f.need_currencyCode.a",
+       "whole number"},
+      {"dataJson/food.more", R"({"list": [{"name": "f", "need_currencyCode": {"a": 0}}]})", "f: need_currencyCode.a",
+       "at least 1"},
+      {"dataJson/food.more", R"({"list": [{"name": "food_000", "need_currencyCode": {"a": 1}}]})", "food_000",
+       "another row"},
+      {"dataJson/food.more", R"({"list": [{"name": "f", "ingredients": {}}]})", "f:", "ingredients"},
+      {"dataJson/food.more", R"({"list": [{}]})", ":1:", "needs a name"},
+      {"dataJson/character.more", R"({"list": [{"name": "c"}]})", "c:", "$type"},
+      {"dataJson/character.more", R"({"list": [{"name": "c", "$type": "RankInfo_stat"}]})", "c:", "no kind of"},
+      {"dataJson/tutorial.more", R"({"list": [{"name": "t", "unlockProgress": -1}]})", "t.unlockProgress", ""},
+      {"dataJson/tutorial.more", R"({"list": [{"name": "t", "unlockProgress": 3000000000}]})", "t.unlockProgress",
+       "out of range"},
+      {"dataJson/story.more", R"({"list": [{"name": "s", "storyType": 9}]})", "s.storyType", "Main"},
+      {"dataJson/s4.more",
+       R"({"list": [{"name": "s", "difficultyInfos": {"2": {"difficulty": 2, "rewardTypeCode": "currency"}}}]})",
+       "s: difficultyInfos", "1 is missing"},
+      {"dataJson/dailyReward", R"({"gemReward": []})", "gemReward", "needs a day"},
+      {"dataJson/soup", "{}", ":1:", "no table is called soup"},
+      {"language/global.more", R"({"retry": {"en": "Again"}})", "retry", "given twice"},
+      {"all_skilltables/more", R"([{"name": "hero_000_auto_000", "skills": [null]}])", "hero_000_auto_000", "skills"},
+  };
+  const data_global* before = &data::global();
+  for (const auto& [file, text, where, what] : cases) {
+    const EditedFiles edited({{std::string("text/") + file, text}});
+    EXPECT_THAT(data::Load, testing::ThrowsMessage<data::LoadError>(
+                                AllOf(HasSubstr(std::string(file) + ".json"), HasSubstr(where), HasSubstr(what))))
+        << text;
+    EXPECT_EQ(&data::global(), before);
+  }
+}
+
+TEST(Loading, ABrokenMazeFileCostsOnlyTheMazeTablesFromThereOn) {
+  const EditedFiles edited({{"text/maze/maze_reward", R"({"list": [{"name": "0_0_1"}, {"name": "0_0_1"}]})"}});
+  const LogCapture log;
+  const auto tables = data::ReadTables();
+  EXPECT_TRUE(log.Has("Maze data file not found!"));
+  EXPECT_FALSE(tables->mazeRoomStory.list().empty());
+  EXPECT_TRUE(tables->mazeRoomReward.list().empty());
+  EXPECT_TRUE(tables->mazeRoomSpiritUnlock.list().empty());
+  EXPECT_FALSE(tables->weeklyBossS2Layout.list().empty());
+}
+
+TEST(Loading, ABoardWithAnUnreachableRoomIsRefused) {
+  const EditedFiles edited({{"text/mazeweekly/mazeweekly", R"({"list": [{"name": "0", "endPoint": {"x": 1},
+      "board": [[{"name": "0_0_0", "type": 1, "od": 1}, {"name": "0_1_0", "type": 3}]]}]})"}});
+  const LogCapture log;
+  EXPECT_TRUE(data::ReadTables()->weeklyBossS2Layout.list().empty());
+  EXPECT_THAT(log.text, AllOf(HasSubstr("Maze weekly data file not found!"), HasSubstr("to 0_1_0")));
+}
+
+TEST(Containers, FindRowsByNameAndByExactClass) {
+  const LogCapture log;
+  const auto& characters = data::character();
+  EXPECT_EQ(characters.Find("nobody"), nullptr);
+  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(characters.Get_element("nobody"), nullptr);
+  EXPECT_EQ(log.text, "Element Not found key: nobody\n");
+  EXPECT_EQ(characters.Get_element<data_character_element_hero>("spirit_ice"), nullptr);
+  EXPECT_EQ(characters.Get_listOfType<data_character_element_hero>().at(3)->name, "hero_003");
+  EXPECT_TRUE(data::skin().Get_listOfType<data_skin_element_playable>().empty());
+}
+
+TEST(Rows, DeriveTheirWordsFromClassAndName) {
+  const auto& hero = *data::character().Get_element("hero_010");
+  EXPECT_EQ(hero.path_prefix(), "character/hero");
+  EXPECT_EQ(hero.family(), "character");
+  EXPECT_EQ(hero.type(), "hero");
+  EXPECT_EQ(hero.index(), 10);
+  EXPECT_EQ(hero.path_name(), "hero/010");
+  EXPECT_EQ(data_statuseffect().type(), "");
+  EXPECT_EQ(data_weeklyBossS2Layout_element_room().prefix(), "weeklyBossS2Layout_room");
+  EXPECT_EQ(data::character().Get_element("monster_s2_boss001")->index(), 0);
+}
+
+}  // namespace
