@@ -27,6 +27,20 @@ inline constexpr bool engine::kEnumIsFlags<MonsterLayer> = true;
 template <>
 inline constexpr bool engine::kEnumIsFlags<DungeonDirections> = true;
 
+// Names are looked for among single bits only; these sets also have one for several bits together.
+template <>
+constexpr int engine::detail::Candidate<HeroLayer>(size_t i) {
+  return static_cast<int>(i);
+}
+template <>
+constexpr int engine::detail::Candidate<MonsterLayer>(size_t i) {
+  return static_cast<int>(i);
+}
+template <>
+constexpr int engine::detail::Candidate<DungeonDirections>(size_t i) {
+  return static_cast<int>(i);
+}
+
 template <class E>
 concept BitSetKind = std::is_same_v<E, MonsterType> || std::is_same_v<E, HeroLayer> ||
                      std::is_same_v<E, MonsterLayer> || std::is_same_v<E, DungeonDirections>;
