@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Engine/Assets/Template.h"
 #include "Engine/Draw/Batch.h"
 #include "Engine/Draw/SpriteRenderer.h"
 #include "Engine/Scenery/SceneryRenderer.h"
@@ -74,6 +75,19 @@ TEST(Scenery, LayersFollowTheCameraByTheirDepthAndDriftByThemselves) {
     const auto corners = batch.Vertices().subspan(4 * quad++, 4);
     EXPECT_NEAR((corners[0].position.x + corners[2].position.x) / 2, x, 0.001f);
   }
+}
+
+TEST(Scenery, LooksTheSameInsideAnInterfaceAsInTheWorld) {
+  SceneryRenderer& inWorld = Show("town");
+  const Picture expected = Look(10);
+  inWorld.GetNode().Destroy();
+
+  const auto screen = Template::FromText("screen", R"({"Canvas": {}, "CanvasScaler": {},
+      "/backdrop": {"SceneryRenderer": {"scenery": "town", "scroll": 1000, "unitsPerMetre": 1}}})");
+  Node& canvas = screen->Instantiate(World::Root());
+  World::Step(0);
+  EXPECT_LT(Difference(Shoot(*canvas.Get<Camera>(), {320, 180}), expected), 0.5f);
+  canvas.Destroy();
 }
 
 TEST(Scenery, TheNightIsDarkButForItsLamps) {
