@@ -24,6 +24,7 @@ Paint Paint::Then(const Paint& outer) const {
           .light = light * outer.tint + outer.light,
           .grey = std::max(grey, outer.grey),
           .dissolve = std::max(dissolve, outer.dissolve),
+          .dissolveShift = dissolveShift + outer.dissolveShift,
           .glow = std::max(glow, outer.glow)};
 }
 
@@ -32,6 +33,7 @@ Ink::Ink(const Paint& paint)
       light{ToByte(paint.light.r), ToByte(paint.light.g), ToByte(paint.light.b)},
       glow(ToByte(paint.glow)),
       grey(ToByte(paint.grey)),
-      dissolve(ToByte(paint.dissolve)) {}
+      dissolve(ToByte(paint.dissolve)),
+      dissolveShift(dissolve ? ToByte(paint.dissolveShift - std::floor(paint.dissolveShift)) : 0) {}
 
 }  // namespace engine

@@ -13,6 +13,7 @@ struct Paint {
   Color light{0, 0, 0, 0};  // added; its alpha is not used
   float grey = 0;           // 1 takes all colour out
   float dissolve = 0;       // 1 has eaten the whole picture away
+  float dissolveShift = 0;  // moves the pattern of its holes, which comes round at 1
   float glow = 0;           // 1 adds to what lies behind instead of covering it
 
   // Moves every colour towards `color` by its alpha: a flash, a haze.
@@ -34,7 +35,7 @@ struct Ink {
   uint8_t layer = 0;  // of the texture array; the batch fills it in
   uint8_t grey = 0;
   uint8_t dissolve = 0;
-  uint8_t unused = 0;
+  uint8_t dissolveShift = 0;
 };
 
 }  // namespace engine

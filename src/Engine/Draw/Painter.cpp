@@ -19,16 +19,22 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 tint;   // 4096 is 1
 layout(location = 3) in vec4 light;  // w: glow
-layout(location = 4) in vec3 more;   // layer, grey, dissolve
+layout(location = 4) in vec4 more;   // layer, grey, dissolve and its shift
 out vec4 place;                      // uv, layer, grey
 out vec4 times;
 out vec4 plus;                       // w: dissolve
+#ifdef FANCY
+out vec2 pattern;
+#endif
 void main() {
   gl_Position = worldToClip * vec4(position, 1.0);
   float opacity = tint.a / 4096.0;
   place = vec4(uv, more.x, more.y / 255.0);
   times = vec4(tint.rgb / 4096.0, 1.0 - light.w) * opacity;
   plus = vec4(light.rgb * opacity, more.z / 255.0);
+#ifdef FANCY
+  pattern = uv * 64.0 + more.w / 16.0;
+#endif
 })";
 
 // Most draw calls need nothing that FANCY adds, and a software renderer pays for every line of it.
@@ -39,6 +45,7 @@ in vec4 times;
 in vec4 plus;
 out vec4 color;
 #ifdef FANCY
+in vec2 pattern;
 uniform vec4 roundBox;  // middle and half size, in pixels
 uniform float roundRadius;
 float Chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
@@ -53,7 +60,7 @@ void main() {
   vec4 texel = texture(pages, place.xyz, -0.4);
 #ifdef FANCY
   texel.rgb = mix(texel.rgb, vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), place.w);
-  if (plus.w > 0.0) texel *= clamp((Noise(place.xy * 64.0) - plus.w * 1.1) * 10.0 + 1.0, 0.0, 1.0);
+  if (plus.w > 0.0) texel *= clamp((Noise(pattern) - plus.w * 1.1) * 10.0 + 1.0, 0.0, 1.0);
   if (roundRadius > 0.0) {
     vec2 beyond = max(abs(gl_FragCoord.xy - roundBox.xy) - roundBox.zw + roundRadius, 0.0);
     texel *= clamp(roundRadius - length(beyond) + 0.5, 0.0, 1.0);
@@ -163,7 +170,8 @@ void Painter::Use(const Batch::Call& call, const Batch& batch, const PixelBox& v
   const bool isFancy = call.fancy || call.clip.radius > 0;
   Program& program = isFancy ? fancy : plain;
   if (!program.id) {
-    program.id = Link(kVertexShader, Concat(isFancy ? "#define FANCY\n" : "", kFragmentShader), "the batch's shader");
+    const char* kind = isFancy ? "#define FANCY\n" : "";
+    program.id = Link(Concat(kind, kVertexShader), Concat(kind, kFragmentShader), "the batch's shader");
     program.worldToClip = glGetUniformLocation(program.id, "worldToClip");
     program.roundBox = glGetUniformLocation(program.id, "roundBox");
     program.roundRadius = glGetUniformLocation(program.id, "roundRadius");

@@ -13,6 +13,7 @@ void Renderer::Describe(Class<Renderer>& c) {
   c.Field("light", &Renderer::light);
   c.Field("grey", &Renderer::grey);
   c.Field("dissolve", &Renderer::dissolve);
+  c.Field("dissolveShift", &Renderer::dissolveShift);
   c.Field("glow", &Renderer::glow);
   c.Field("flash", &Renderer::flash);
   c.Field("fade", &Renderer::fade);
@@ -32,8 +33,12 @@ void Renderer::Disabled() {
 }
 
 Paint Renderer::FinalPaint() const {
-  Paint paint{
-      .tint = color.WithAlpha(color.a * fade), .light = light, .grey = grey, .dissolve = dissolve, .glow = glow};
+  Paint paint{.tint = color.WithAlpha(color.a * fade),
+              .light = light,
+              .grey = grey,
+              .dissolve = dissolve,
+              .dissolveShift = dissolveShift,
+              .glow = glow};
   if (lighting != Lighting::None) paint = paint.Then(Ambience::Current().PaintAt(GetNode().WorldPosition(), lighting));
   return flash.a > 0 ? paint.MixedWith(flash) : paint;
 }

@@ -45,7 +45,7 @@ class Renderer : public Component {
   int sortingOrder = 0;
   Color color;              // multiplies
   Color light{0, 0, 0, 0};  // is added
-  float grey = 0, dissolve = 0, glow = 0;
+  float grey = 0, dissolve = 0, dissolveShift = 0, glow = 0;
   Color flash{1, 1, 1, 0};  // every colour moves towards it by its alpha
   float fade = 1;
   Lighting lighting = Lighting::None;

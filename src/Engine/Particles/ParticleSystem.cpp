@@ -66,7 +66,7 @@ void ParticleSystem::Play() {
   playing = true;
   stop = kForever;
   for (EffectLayer& layer : tuned) layer.rateShift = 0;
-  SetTime(effect->warm);
+  Rewind();
 }
 
 void ParticleSystem::SetTime(double seconds) {

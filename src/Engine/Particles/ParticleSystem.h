@@ -30,6 +30,8 @@ class ParticleSystem : public Renderer {
   void Advance(float seconds);
   double GetTime() const { return time; }
   void SetTime(double seconds);
+  // Back to the moment at which the effect appears.
+  void Rewind() { SetTime(effect ? effect->warm : 0); }
 
   bool IsEmitting() const;
   // Something is shown, or is still to come.

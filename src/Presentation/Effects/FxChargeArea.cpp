@@ -1,0 +1,175 @@
+#include "Presentation/Effects/FxChargeArea.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Batch.h"
+#include "Engine/Draw/LineRenderer.h"
+#include "Presentation/Display/SortingLayerComponent.h"
+#include "Presentation/Effects/FxComponents.h"
+#include "Presentation/Effects/FxElement.h"
+#include "Presentation/Effects/FxSizeSetter.h"
+#include "Presentation/FightContext.h"
+
+REGISTER_CLASS(FxTriangleRenderer);
+
+void FxTriangleRenderer::Describe(Class<FxTriangleRenderer>& c) {
+  c.Base<Renderer>();
+  c.Field("corners", &FxTriangleRenderer::corners);
+  c.Field("apexOpacity", &FxTriangleRenderer::apexOpacity);
+  c.Field("baseOpacity", &FxTriangleRenderer::baseOpacity);
+}
+
+void FxTriangleRenderer::Submit(engine::Batch& batch) {
+  const auto corner = [this](int index) {
+    engine::Paint paint = FinalPaint();
+    paint.tint.a *= index == 0 ? apexOpacity : baseOpacity;
+    return engine::Corner{corners[index]->WorldPosition(), {0, 0}, paint};
+  };
+  batch.Shape(engine::Sprite::White(), {corner(0), corner(1), corner(2), corner(2)});
+}
+
+void FxChargeTriangle::Describe(Class<FxChargeTriangle>& c) {
+  using Self = FxChargeTriangle;
+  c.Base<Component>();
+  c.Field("bone_up", &Self::bone_up);
+  c.Field("bone_left", &Self::bone_left);
+  c.Field("bone_right", &Self::bone_right);
+  c.Field("line_left", &Self::line_left);
+  c.Field("line_right", &Self::line_right);
+  c.Field("colorRenderers", &Self::colorRenderers);
+  c.Field("effects", &Self::effects);
+  c.Field("color_normal", &Self::color_normal);
+  c.Field("color_red", &Self::color_red);
+  c.Field("lerpSpeed", &Self::lerpSpeed);
+  c.Field("startPos", &Self::startPos);
+  c.Field("size", &Self::size);
+  c.Field("centerX", &Self::centerX);
+  c.Field("currentColor", &Self::currentColor);
+  c.Field("targetColor", &Self::targetColor);
+  c.Field("groundFxElem", &Self::groundFxElem);
+  c.Field("groundFxSizeSetter", &Self::groundFxSizeSetter);
+}
+
+void FxChargeTriangle::Enabled() {
+  if (auto* sorting = GetNode().Get<SortingLayerComponent>()) sorting->Refresh();
+  Frame();
+}
+
+void FxChargeTriangle::Frame() {
+  Refresh();
+  currentColor = FightContext::Current() ? engine::Lerp(currentColor, targetColor, FightContext::Step() * lerpSpeed)
+                                         : color_normal;
+}
+
+void FxChargeTriangle::Refresh() {
+  bone_up->SetWorldPosition(startPos);
+  bone_left->SetLocalPosition({size * 0.5f - centerX, 0, 0});
+  bone_right->SetLocalPosition({-size * 0.5f - centerX, 0, 0});
+  line_left->points = {PointOf(*bone_up), PointOf(*bone_left)};
+  line_right->points = {PointOf(*bone_up), PointOf(*bone_right)};
+
+  for (const Ref<engine::Renderer>& renderer : colorRenderers) renderer->color = currentColor;
+  for (const Ref<FxSetColorOverLifetime>& effect : effects) {
+    effect->color = currentColor;
+    effect->alphaMultiplier = currentColor.a;
+  }
+  groundFxSizeSetter->SetWidth(size);
+}
+
+void FxChargeTriangle::Set_CurrentAndTargetColor(Color color) {
+  currentColor = targetColor = color;
+  Refresh();
+}
+
+void FxChargeTriangle::Initialize_GroundFx() {
+  const FightContext* fight = FightContext::Current();
+  const Vec3 own = GetNode().WorldPosition();
+  Node& ground = groundFxElem->GetNode();
+  ground.SetWorldPosition({centerX, fight ? fight->ground_y() : own.y, fight ? fight->play_area_z() : own.z});
+  groundFxSizeSetter->SetWidth(0);
+  ground.SetActive(true);  // it deactivated itself if it ran out in an earlier use
+  groundFxElem->Play();
+}
+
+REGISTER_CLASS(fx_s4_boss006_charge_triarea);
+void fx_s4_boss006_charge_triarea::Describe(Class<fx_s4_boss006_charge_triarea>& c) { c.Base<FxChargeTriangle>(); }
+
+REGISTER_CLASS(fx_epilogue_paella_charge_triarea);
+void fx_epilogue_paella_charge_triarea::Describe(Class<fx_epilogue_paella_charge_triarea>& c) {
+  c.Base<FxChargeTriangle>();
+}
+
+void FxChargeTriangleEaser::Describe(Class<FxChargeTriangleEaser>& c) { c.Base<Component>(); }
+
+void FxChargeTriangleEaser::Created() {
+  _triarea = GetNode().Get<FxChargeTriangle>();
+  currentWidth = targetWidth = _triarea->size;
+}
+
+void FxChargeTriangleEaser::Enabled() { currentWidth = _triarea->size; }
+
+void FxChargeTriangleEaser::SetTargetWidth(float width, Action action, bool lerp) {
+  targetWidth = width;
+  onComplete = std::move(action);
+  if (lerp) return;
+  _triarea->size = width;
+  Complete();
+}
+
+void FxChargeTriangleEaser::ShirinkAndStop() {
+  SetTargetWidth(
+      0, [](Node& node) { node.SetActive(false); }, true);
+}
+
+void FxChargeTriangleEaser::Frame() {
+  constexpr float kSpeed = 12, kNear = 0.01f;
+  const FightContext* fight = FightContext::Current();
+  if (!fight || fight->phase() != FightContext::Phase::Playing) return;
+
+  currentWidth = engine::Lerp(currentWidth, targetWidth, fight->fight_deltaTime() * kSpeed);
+  _triarea->size = currentWidth;
+  if (std::abs(currentWidth - targetWidth) > kNear) return;
+  currentWidth = targetWidth;
+  Complete();
+}
+
+void FxChargeTriangleEaser::Complete() {
+  if (const Action action = std::exchange(onComplete, nullptr)) action(GetNode());
+}
+
+REGISTER_CLASS(fx_s4_boss006_charge_triarea_sizelerp);
+void fx_s4_boss006_charge_triarea_sizelerp::Describe(Class<fx_s4_boss006_charge_triarea_sizelerp>& c) {
+  c.Base<FxChargeTriangleEaser>();
+}
+
+REGISTER_CLASS(fx_epilogue_paella_charge_triarea_sizelerp);
+void fx_epilogue_paella_charge_triarea_sizelerp::Describe(Class<fx_epilogue_paella_charge_triarea_sizelerp>& c) {
+  c.Base<FxChargeTriangleEaser>();
+}
+
+REGISTER_CLASS(fx_epilogue_paella_spotlightall_control);
+
+void fx_epilogue_paella_spotlightall_control::Describe(Class<fx_epilogue_paella_spotlightall_control>& c) {
+  using Self = fx_epilogue_paella_spotlightall_control;
+  c.Base<Component>();
+  c.Field("spotlightLeft", &Self::spotlightLeft);
+  c.Field("spotlightCenter", &Self::spotlightCenter);
+  c.Field("spotlightRight", &Self::spotlightRight);
+  c.Method("StopFx", &Self::StopFx);
+}
+
+void fx_epilogue_paella_spotlightall_control::StopFx() {
+  stopTimer.Restart();
+  prepareStop = true;
+  for (const auto& spotlight : {spotlightLeft, spotlightCenter, spotlightRight}) {
+    spotlight->Set_TargetColor_Manual(engine::kClear);
+  }
+}
+
+void fx_epilogue_paella_spotlightall_control::Frame() {
+  const FightContext* fight = FightContext::Current();
+  if (!fight || fight->phase() == FightContext::Phase::Paused || !prepareStop) return;
+  if (!stopTimer.Finished()) return stopTimer.Count(fight->fight_deltaTime());
+  prepareStop = false;
+  stopTimer.Restart();
+  GetNode().SetActive(false);
+}

@@ -1,0 +1,68 @@
+#include "Presentation/Effects/FxComponents.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Particles/ParticleSystem.h"
+#include "Engine/Sound/SoundClip.h"
+#include "Presentation/FightContext.h"
+#include "Utilities/AppServices.h"
+
+using engine::ParticleSystem;
+
+REGISTER_CLASS(ParticleUpdater);
+
+void ParticleUpdater::Describe(Class<ParticleUpdater>& c) { c.Base<Component>(); }
+
+ParticleUpdater::ParticleUpdater(ParticleSystem& system) : system(&system) {}
+
+ParticleUpdater& ParticleUpdater::Of(ParticleSystem& system) {
+  for (ParticleUpdater* updater : system.GetNode().GetAll<ParticleUpdater>()) {
+    if (!updater->system) updater->system = &system;
+    if (updater->system == &system) return *updater;
+  }
+  return system.GetNode().Add<ParticleUpdater>(system);
+}
+
+void ParticleUpdater::Created() {
+  if (!system) system = GetNode().Get<ParticleSystem>();
+}
+
+void ParticleUpdater::Enabled() {
+  if (system) system->Rewind();
+  UpdateManually();
+}
+
+void ParticleUpdater::UpdateManually() {
+  if (system) system->simulationSpeed = FightContext::TimeScale();
+}
+
+REGISTER_CLASS(FxSetColorOverLifetime);
+
+void FxSetColorOverLifetime::Describe(Class<FxSetColorOverLifetime>& c) {
+  c.Base<Component>();
+  c.Field("ps", &FxSetColorOverLifetime::ps);
+  c.Field("targetGradient", &FxSetColorOverLifetime::targetGradient);
+  c.Field("color", &FxSetColorOverLifetime::color);
+  c.Field("alphaMultiplier", &FxSetColorOverLifetime::alphaMultiplier);
+}
+
+void FxSetColorOverLifetime::SetColor() {
+  if (!ps) return;
+  auto& keys = ps->colorOverLifetime.keys = targetGradient.keys;
+  for (auto& key : keys) key.color = key.color * color.WithAlpha(alphaMultiplier);
+}
+
+REGISTER_CLASS(PlaySFX_OnEnable);
+
+void PlaySFX_OnEnable::Describe(Class<PlaySFX_OnEnable>& c) {
+  c.Base<Component>();
+  c.Field("clip", &PlaySFX_OnEnable::clip);
+  c.Validate(&PlaySFX_OnEnable::Problem);
+}
+
+std::string PlaySFX_OnEnable::Problem() const {
+  return clip.empty() || engine::SoundClip::Find("sound/sfx/" + clip) ? "" : Concat("no sound \"", clip, "\"");
+}
+
+void PlaySFX_OnEnable::Enabled() {
+  if (!clip.empty()) AppServices::Play_SFX(clip);
+}
