@@ -1,0 +1,35 @@
+#include "Utilities/Screen/TutorialMask.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+
+REGISTER_CLASS(TutorialMask);
+void TutorialMask::Describe(Class<TutorialMask>& c) {
+  c.Base<Widget>();
+  c.Field("img_center", &TutorialMask::img_center);
+  c.Field("img_up", &TutorialMask::img_up);
+  c.Field("img_down", &TutorialMask::img_down);
+  c.Field("img_left", &TutorialMask::img_left);
+  c.Field("img_right", &TutorialMask::img_right);
+  c.Field("color", &TutorialMask::color);
+}
+
+void TutorialMask::LateFrame() {
+  const Vec2 whole = GetRectTransform().Size();
+  const engine::RectTransform& hole = img_center->GetRectTransform();
+  posMin = whole * hole.AnchorMin() + hole.AnchoredPosition() - hole.Size() * hole.Pivot();
+  posMax = posMin + hole.Size();
+
+  const auto cover = [this](engine::Image& panel, Vec2 low, Vec2 high) {
+    engine::RectTransform& rectangle = panel.GetRectTransform();
+    rectangle.SetAnchors(Vec2(0), Vec2(0));
+    rectangle.SetPivot(Vec2(0));
+    rectangle.SetOffsets(low, high);
+    panel.SetColor(color);
+  };
+  cover(*img_up, {0, posMax.y}, whole);
+  cover(*img_down, {0, 0}, {whole.x, posMin.y});
+  cover(*img_left, {0, posMin.y}, {posMin.x, posMax.y});
+  cover(*img_right, {posMax.x, posMin.y}, {whole.x, posMax.y});
+  img_center->SetColor(color);
+}

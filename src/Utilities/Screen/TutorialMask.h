@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Engine/Ui/RectTransform.h"
+#include "Utilities/Vocabulary.h"
+
+namespace engine {
+class Image;
+}
+
+// Dims its rectangle all round a hole. Its owner moves and sizes `img_center` and fades `color`; the four panels follow
+// within the frame.
+class TutorialMask : public engine::Widget {
+ public:
+  // After whoever moves the hole late in the frame.
+  static constexpr int kLateOrder = 70;
+
+  static void Describe(Class<TutorialMask>& c);
+
+  void LateFrame() override;
+
+  Ref<engine::Image> img_center, img_up, img_down, img_left, img_right;
+  Color color;
+  Vec2 posMin{}, posMax{};  // of the hole, from the lower left corner
+};

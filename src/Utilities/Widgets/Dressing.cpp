@@ -1,0 +1,91 @@
+#include "Utilities/Widgets/Dressing.h"
+
+#include "Engine/Animation/Ease.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Control.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Widgets/ui_button_selectable.h"
+
+using engine::Ease;
+using engine::Eased;
+
+REGISTER_CLASS(ui_pressSound);
+void ui_pressSound::Describe(Class<ui_pressSound>& c) {
+  c.Base<Component>();
+  c.Field("sound", &ui_pressSound::sound);
+}
+
+void ui_pressSound::PointerDown(const engine::PointerEvent&) {
+  if (const auto* button = GetNode().Get<ui_button>(); button && !button->interactable) return;
+  if (const auto* control = GetNode().Get<engine::Control>(); control && !control->IsInteractable()) return;
+  AppServices::Play_SFX(sound);
+}
+
+REGISTER_CLASS(ui_buttonInk);
+void ui_buttonInk::Describe(Class<ui_buttonInk>& c) {
+  c.Base<Component>();
+  c.Field("disabled", &ui_buttonInk::disabled);
+  c.Field("selected", &ui_buttonInk::selected);
+}
+
+void ui_buttonInk::Created() {
+  graphic = GetNode().Get<engine::Graphic>();
+  button = GetNode().GetAbove<ui_button>();
+  selectable = dynamic_cast<ui_button_selectable*>(button.Get());
+}
+
+void ui_buttonInk::LateFrame() {
+  if (!button || !graphic) return;
+  State state = selectable && selectable->selected ? State::Selected : State::Normal;
+  if (!button->interactable) state = State::Disabled;
+  if (state == shown) return;
+  if (std::exchange(shown, state) == State::Normal) normal = graphic->GetColor();
+  graphic->SetColor(state == State::Normal ? normal : (state == State::Disabled ? disabled : selected).value_or(normal));
+}
+
+REGISTER_CLASS(ui_entrance);
+void ui_entrance::Describe(Class<ui_entrance>& c) {
+  c.Base<Widget>();
+  c.Field("motion", &ui_entrance::motion);
+  c.Field("from", &ui_entrance::from);
+  c.Field("delay", &ui_entrance::delay);
+  c.Field("delayPerSibling", &ui_entrance::delayPerSibling);
+  c.Method("Play", &ui_entrance::Play);
+}
+
+void ui_entrance::Created() {
+  if (motion == Motion::Pop) return;
+  group = GetNode().Get<engine::CanvasGroup>();
+  if (!group) group = &GetNode().Add<engine::CanvasGroup>();
+}
+
+void ui_entrance::Play() {
+  arrival.Stop();
+  arrival = StartRoutine(Arrive());
+}
+
+Routine ui_entrance::Arrive() {
+  constexpr float kSeconds[] = {0.22f, 0.15f, 0.2f, 0.3f};  // by Motion
+  const float seconds = kSeconds[static_cast<int>(motion)];
+  const float wait = delay + delayPerSibling * static_cast<float>(GetNode().SiblingIndex());
+  for (float time = -wait; time < seconds; time += Time::UnscaledDelta()) {
+    ShowAt(engine::Clamp01(time / seconds));
+    co_await NextFrame();
+  }
+  ShowAt(1);
+}
+
+void ui_entrance::ShowAt(float progress) {
+  constexpr float kPopPeak = 1.15f, kPopPeakAt = 0.6f;
+  Node& node = GetNode();
+  if (group) group->alpha = motion == Motion::Fade ? progress : engine::Clamp01(progress * 3);
+  if (motion == Motion::Window) node.SetLocalScale(Vec3(engine::LerpUnclamped(0.92f, 1.f, Eased(Ease::OutBack, progress))));
+  if (motion == Motion::Pop) {
+    const float settled = Eased(Ease::InOutSine, engine::InverseLerp(kPopPeakAt, 1, progress));
+    node.SetLocalScale(Vec3(engine::Lerp(kPopPeak * Eased(Ease::OutQuad, progress / kPopPeakAt), 1.f, settled)));
+  }
+  if (motion == Motion::Slide) {
+    const Vec2 shift = Vec2(from.x, -from.y) * (1 - Eased(Ease::OutQuart, progress));
+    node.SetLocalPosition(node.LocalPosition() + Vec3(shift - std::exchange(shifted, shift), 0));
+  }
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Engine/Input/Pointer.h"
+#include "Engine/Ui/Graphic.h"
+#include "Utilities/Widgets/ui_button.h"
+
+// What the kit's templates add to plain controls so that they answer: a sound, the colour of their words, an entrance.
+
+// Sounds in the frame in which the button or control on its node is pressed, unless that is switched off.
+class ui_pressSound : public Component, public engine::PressListener {
+ public:
+  static void Describe(Class<ui_pressSound>& c);
+
+  void PointerDown(const engine::PointerEvent& event) override;
+
+  std::string sound = "outgame/tick";
+};
+
+// Colours the graphic on its node by the state of the button above it. In between, code may colour it as it likes.
+class ui_buttonInk : public Component {
+ public:
+  static constexpr int kLateOrder = ui_button::kLateOrder;
+
+  static void Describe(Class<ui_buttonInk>& c);
+
+  void Created() override;
+  void Enabled() override { LateFrame(); }
+  void LateFrame() override;
+
+  std::optional<Color> disabled, selected;
+
+ private:
+  enum class State { Normal, Disabled, Selected };
+
+  Ref<engine::Graphic> graphic;
+  Ref<ui_button> button;
+  Ref<class ui_button_selectable> selectable;
+  Color normal;
+  State shown = State::Normal;
+};
+
+// How its node arrives whenever it is shown. It can be touched from the first frame on, so nobody waits for it.
+class ui_entrance : public engine::Widget {
+ public:
+  enum class Motion {
+    Window,  // grows a little, and past its size
+    Fade,
+    Slide,  // in from `from`
+    Pop,    // from nothing, well past its size
+  };
+
+  static void Describe(Class<ui_entrance>& c);
+
+  // Once more, for a cell that is used again without having been hidden.
+  void Play();
+
+  void Created() override;
+  void Enabled() override { Play(); }
+  void Disabled() override { ShowAt(1); }
+
+  Motion motion = Motion::Window;
+  Vec2 from{-40, 0};  // y down, like the places in templates
+  float delay = 0;
+  float delayPerSibling = 0;  // for cells that come one after the other
+
+ private:
+  Routine Arrive();
+  void ShowAt(float progress);
+
+  Ref<engine::CanvasGroup> group;
+  RoutineHandle arrival;
+  Vec2 shifted{};
+};

@@ -1,0 +1,70 @@
+#include "Utilities/Widgets/Pulses.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Graphic.h"
+
+namespace {
+
+// From 0 up to 1 and back, every 2.
+float Triangle(double t) { return static_cast<float>(1 - std::abs(t - 2 * std::floor(t / 2) - 1)); }
+
+// By the difference, so that layout may still move the node.
+void Raise(Node& node, float& raised, float height) {
+  const float step = height - std::exchange(raised, height);
+  if (step != 0) node.SetLocalPosition(node.LocalPosition() + Vec3(0, step, 0));
+}
+
+}  // namespace
+
+REGISTER_CLASS(ui_alphaGlow);
+void ui_alphaGlow::Describe(Class<ui_alphaGlow>& c) {
+  c.Base<Component>();
+  c.Field("min", &ui_alphaGlow::min);
+  c.Field("max", &ui_alphaGlow::max);
+  c.Field("speed", &ui_alphaGlow::speed);
+}
+
+void ui_alphaGlow::Created() {
+  if (!img) img = GetNode().Get<engine::Graphic>();
+  color = img->GetColor();
+}
+
+void ui_alphaGlow::Frame() {
+  if (img) img->SetColor(color.WithAlpha(min + (max - min) * Triangle(Time::Now() * speed)));
+}
+
+REGISTER_CLASS(ui_alphaGlow_image);
+void ui_alphaGlow_image::Describe(Class<ui_alphaGlow_image>& c) {
+  c.Base<Component>();
+  c.Field("img", &ui_alphaGlow_image::img);
+}
+
+REGISTER_CLASS(ui_noticeIcon);
+void ui_noticeIcon::Describe(Class<ui_noticeIcon>& c) { c.Base<Component>(); }
+
+void ui_noticeIcon::Created() {
+  ui_alphaGlow::Created();
+  color = engine::kWhite;
+  min = 0;
+  max = 0.4f;
+}
+
+REGISTER_CLASS(ui_arrowIcon);
+void ui_arrowIcon::Describe(Class<ui_arrowIcon>& c) {
+  c.Base<Component>();
+  c.Field("icon", &ui_arrowIcon::icon);
+}
+
+void ui_arrowIcon::Frame() {
+  constexpr float SPEED = 2.5f, AMOUNT = 5;
+  if (icon) Raise(*icon, raised, (Triangle(Time::UnscaledNow() * SPEED) - 0.5f) * AMOUNT);
+}
+
+REGISTER_CLASS(ui_hop);
+void ui_hop::Describe(Class<ui_hop>& c) { c.Base<Component>(); }
+
+void ui_hop::Frame() {
+  constexpr float kPeriod = 3, kSeconds = 0.3f, kHeight = 4;
+  const float t = static_cast<float>(std::fmod(Time::UnscaledNow(), kPeriod)) / kSeconds;
+  Raise(GetNode(), raised, t < 1 ? 4 * t * (1 - t) * kHeight : 0);
+}

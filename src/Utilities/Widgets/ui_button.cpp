@@ -1,0 +1,64 @@
+#include "Utilities/Widgets/ui_button.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Utilities/AppServices.h"
+
+REGISTER_CLASS(ui_button);
+void ui_button::Describe(Class<ui_button>& c) {
+  c.Base<Widget>();
+  c.Field("interactable", &ui_button::interactable);
+  c.Event("OnClick", &ui_button::OnClick);
+}
+
+void ui_button::EaseScale(Node& node, float target) {
+  constexpr float kSnap = 0.001f;
+  const Vec3 scale = node.LocalScale();
+  if (scale.x == target) return;
+  const bool isThere = std::abs(scale.x - target) <= kSnap;
+  node.SetLocalScale(isThere ? Vec3(target) : engine::Lerp(scale, Vec3(target), Time::Delta() * SIZE_SPEED));
+}
+
+void ui_button::Show(Node* look, bool shown) {
+  if (look && look->IsActiveSelf() != shown) look->SetActive(shown);
+}
+
+void ui_button::Created() {
+  isPressing = false;
+  obj_Normal = GetNode().FindChild(NAME_NORMAL);
+  obj_Disabled = GetNode().FindChild(NAME_DISABLED);
+}
+
+void ui_button::Enabled() {
+  GetNode().SetLocalScale(Vec3(1));
+  LateFrame();
+}
+
+void ui_button::LateFrame() {
+  if (!interactable) isPressing = false;
+  Show(obj_Normal, interactable);
+  Show(obj_Disabled, !interactable);
+  EaseScale(GetNode(), isPressing ? SIZE_MAX_PRESSED : 1);
+}
+
+void ui_button::PointerUp(const engine::PointerEvent& event) {
+  if (std::exchange(isPressing, false) && !event.dragging) A_OnPointerUp(event);
+}
+
+void ui_button::A_OnPointerDown(const engine::PointerEvent&) {
+  if (interactable) isPressing = true;
+}
+
+void ui_button::A_OnPointerUp(const engine::PointerEvent&) {
+  if (interactable) OnClick.Invoke();
+}
+
+REGISTER_CLASS(ui_button_close);
+void ui_button_close::Describe(Class<ui_button_close>& c) {
+  c.Base<ui_button>();
+  c.Field("playSFX", &ui_button_close::playSFX);
+}
+
+void ui_button_close::A_OnPointerUp(const engine::PointerEvent& event) {
+  ui_button::A_OnPointerUp(event);
+  if (interactable && playSFX) AppServices::Play_SFX("outgame/sfx_pop_neg");
+}

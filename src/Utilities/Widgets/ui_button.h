@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Engine/Input/Pointer.h"
+#include "Engine/Ui/RectTransform.h"
+#include "Utilities/Vocabulary.h"
+
+// The game's one button. It grows while it is held and shows its child "Normal" or "Disabled"; what is touched is any
+// graphic at or below it. A press that turns into a drag never clicks. Subclasses override the three `A_` steps.
+class ui_button : public engine::Widget, public engine::PressListener, public engine::HoverListener {
+ public:
+  static constexpr float SIZE_MAX_PRESSED = 1.1f;
+  static constexpr float SIZE_SPEED = 20;
+  static constexpr std::string_view NAME_NORMAL = "Normal", NAME_DISABLED = "Disabled";
+  // After the observers, so that a button which one of them switches looks right in the same frame.
+  static constexpr int kLateOrder = 55;
+
+  static void Describe(Class<ui_button>& c);
+
+  // One frame of the press feel, for every control that has it.
+  static void EaseScale(Node& node, float target);
+
+  void PointerDown(const engine::PointerEvent& event) final { A_OnPointerDown(event); }
+  void PointerUp(const engine::PointerEvent& event) final;
+  void PointerExit(const engine::PointerEvent& event) final { A_OnPointerExit(event); }
+
+  void Created() override;
+  void Enabled() override;
+  void LateFrame() override;
+  void Disabled() override { isPressing = false; }
+
+  bool interactable = true;
+  bool isPressing = false;
+  Event<> OnClick;
+
+ protected:
+  virtual void A_OnPointerDown(const engine::PointerEvent& event);
+  virtual void A_OnPointerUp(const engine::PointerEvent& event);
+  virtual void A_OnPointerExit(const engine::PointerEvent& event) { isPressing = false; }
+
+  static void Show(Node* look, bool shown);
+
+  Ref<Node> obj_Normal, obj_Disabled;
+};
+
+// Says "no" aloud.
+class ui_button_close : public ui_button {
+ public:
+  static void Describe(Class<ui_button_close>& c);
+
+  bool playSFX = true;
+
+ protected:
+  void A_OnPointerUp(const engine::PointerEvent& event) override;
+};

@@ -1,0 +1,70 @@
+#include "Utilities/Widgets/ui_text.h"
+
+#include "Engine/Assets/TemplateDraft.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Font.h"
+#include "Engine/Ui/Text.h"
+#include "Utilities/AppServices.h"
+
+namespace {
+
+// One family covers all four languages; only Simplified Chinese sets its commas and full stops elsewhere.
+constexpr std::string_view kFamily = "fonts/ui", kSimplifiedCut = "fonts/ui.zh-CN";
+
+const engine::Font* FontOfLanguage() {
+  return engine::Font::Load(AppServices::Language() == "zh-CN" ? kSimplifiedCut : kFamily);
+}
+
+void ChooseDefaultFont() { engine::Font::SetDefault(FontOfLanguage()); }
+
+[[maybe_unused]] const bool followsLanguage = (AppServices::OnLanguageChanged().AddListener(&ChooseDefaultFont), true);
+
+const engine::ImpliedComponent said{"ui_text_fixedLanguage", {"say"}};
+
+}  // namespace
+
+void LanguageLabel::Describe(Class<LanguageLabel>& c) { c.Base<Observer>(); }
+
+Refresher* LanguageLabel::refresher() { return &AppServices::OnLanguageChanged(); }
+
+engine::Text& LanguageLabel::textComp() {
+  if (!textComp_) textComp_ = GetNode().Get<engine::Text>();
+  return *textComp_;
+}
+
+REGISTER_CLASS(ui_text_fixedLanguage);
+void ui_text_fixedLanguage::Describe(Class<ui_text_fixedLanguage>& c) {
+  c.Base<LanguageLabel>();
+  c.Field("sheet", &ui_text_fixedLanguage::sheet);
+  c.Field("code", &ui_text_fixedLanguage::code);
+  c.Setter("say", &ui_text_fixedLanguage::Say);
+  c.Validate(&ui_text_fixedLanguage::Problem);
+}
+
+void ui_text_fixedLanguage::Say(const std::string& sheetAndCode) {
+  const size_t slash = sheetAndCode.find('/');
+  if (slash != std::string::npos) sheet = sheetAndCode.substr(0, slash);
+  code = sheetAndCode.substr(slash + 1);
+}
+
+std::string ui_text_fixedLanguage::Problem() const {
+  if (!GetNode().Get<engine::Text>()) return "there is no Text on its node";
+  return AppServices::Text(sheet, code).starts_with("!!") ? Concat("there is no text ", sheet, "/", code) : "";
+}
+
+void ui_text_fixedLanguage::OnChanged() {
+  ChooseDefaultFont();  // the first language is loaded, not changed to
+  textComp().SetText(AppServices::Text(sheet, code));
+}
+
+REGISTER_CLASS(ui_text_setFont);
+void ui_text_setFont::Describe(Class<ui_text_setFont>& c) { c.Base<LanguageLabel>(); }
+
+void ui_text_setFont::OnChanged() {
+  const std::string& current = textComp().GetFont().name;
+  const bool isOfFamily = current == kFamily || current == kSimplifiedCut;
+  if (isOfFamily && !GetNode().Get<ui_text_setFontPrevent>()) textComp().SetFont(FontOfLanguage());
+}
+
+REGISTER_CLASS(ui_text_setFontPrevent);
+void ui_text_setFontPrevent::Describe(Class<ui_text_setFontPrevent>& c) { c.Base<Component>(); }
