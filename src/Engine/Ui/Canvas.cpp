@@ -54,7 +54,7 @@ class CanvasWalk {
     for (Graphic* graphic = rectangle->graphics; graphic; graphic = graphic->nextOnNode) {
       if (graphic->IsEnabled()) graphic->Draw(batch, node.WorldMatrix(), pixelsPerUnit);
     }
-    const Clip* clip = Enabled(rectangle->clip);
+    const ClipArea* clip = Enabled(rectangle->clip);
     if (clip) batch.PushClip(node.WorldMatrix(), clip->Area(), clip->radius);
     DrawRenderersOf(node, batch);
     DrawChildren(node, rectangle->group, batch, pixelsPerUnit);
@@ -69,7 +69,7 @@ class CanvasWalk {
     const std::optional<Vec2> point = rectangle->HitPoint(ray);
     if (!point) return nullptr;
 
-    const Clip* clip = Enabled(rectangle->clip);
+    const ClipArea* clip = Enabled(rectangle->clip);
     if (Node* below = !clip || clip->Area().Contains(*point) ? TouchChildren(node, ray) : nullptr) return below;
     for (const Graphic* graphic = rectangle->graphics; graphic; graphic = graphic->nextOnNode) {
       if (!graphic->IsEnabled() || !graphic->takesTouches) continue;

@@ -26,11 +26,11 @@ void Graphic::Destroyed() {
 REGISTER_CLASS(TouchArea);
 void TouchArea::Describe(Class<TouchArea>& c) { c.Base<Graphic>(); }
 
-REGISTER_CLASS(Clip);
-void Clip::Describe(Class<Clip>& c) {
+REGISTER_CLASS(ClipArea);
+void ClipArea::Describe(Class<ClipArea>& c) {
   c.Base<Widget>();
-  c.Field("radius", &Clip::radius);
-  c.Field("padding", &Clip::padding);
+  c.Field("radius", &ClipArea::radius);
+  c.Field("padding", &ClipArea::padding);
 }
 
 REGISTER_CLASS(CanvasGroup);

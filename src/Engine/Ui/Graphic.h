@@ -48,9 +48,9 @@ class TouchArea : public Graphic {
 };
 
 // The children of its node are neither seen nor touched outside its rectangle.
-class Clip : public Widget {
+class ClipArea : public Widget {
  public:
-  static void Describe(Class<Clip>& c);
+  static void Describe(Class<ClipArea>& c);
   void Created() override { GetRectTransform().clip = this; }
 
   Rect Area() const { return padding.Shrink(GetRectTransform().LocalRect()); }

@@ -11,7 +11,7 @@ namespace engine {
 
 class Camera;
 class CanvasGroup;
-class Clip;
+class ClipArea;
 class Graphic;
 class LayoutGroup;
 struct Ray;
@@ -91,7 +91,7 @@ class RectTransform final : public Component {
  private:
   friend class CanvasWalk;
   friend class CanvasGroup;
-  friend class Clip;
+  friend class ClipArea;
   friend class Graphic;
   friend class LayoutGroup;
   friend struct WrittenPlace;
@@ -123,7 +123,7 @@ class RectTransform final : public Component {
   const Node* placedUnder = nullptr;
   // What stands on the same node enters itself here, so that drawing looks nothing up.
   Graphic* graphics = nullptr;
-  Ref<Clip> clip;
+  Ref<ClipArea> clip;
   Ref<CanvasGroup> canvasGroup;
   Ref<LayoutGroup> group;
   std::unique_ptr<WrittenPlace> written;  // only while a template is read

@@ -7,7 +7,8 @@
 namespace engine {
 
 // Moves `content` behind `viewport` with the finger or the wheel. Let go, it glides on; pulled past an end, it gives
-// way and springs back. Content that is smaller than the view rests at the upper left. Clipping is a Clip's business.
+// way and springs back. Content that is smaller than the view rests at the upper left. Clipping is a ClipArea's
+// business.
 class ScrollView : public Widget, public DragListener, public WheelListener {
  public:
   static void Describe(Class<ScrollView>& c);

@@ -65,7 +65,9 @@ Rect ApplyPivotToCenteredRect(const Rect& centeredRect, KervoPivot pivot, float 
   return ApplyPivotToCenteredRect(centeredRect, GetDirectionAppliedPivot(pivot, casterDirection));
 }
 
-KervoPivot GetDirectionAppliedPivot(KervoPivot pivot, float dir_x) { return dir_x == 1 ? pivot : RowOf(pivot).mirrored; }
+KervoPivot GetDirectionAppliedPivot(KervoPivot pivot, float dir_x) {
+  return dir_x == 1 ? pivot : RowOf(pivot).mirrored;
+}
 
 void Combine(Rect& rect, std::span<const Rect> src) { rect = Fold(src, Least, Greatest); }
 

@@ -37,7 +37,8 @@ void CalculateDynamicContentLayout(RectTransform& selfRectTransform, const Rect&
   }
   Rect bounds;
   Extensions_Rect::Combine(bounds, areas);
-  Extensions_Rect::Intersect(bounds, std::array{Rect::FromCorners(bounds.Min() - padding, bounds.Max() + padding), maxRect});
+  Extensions_Rect::Intersect(bounds,
+                             std::array{Rect::FromCorners(bounds.Min() - padding, bounds.Max() + padding), maxRect});
 
   selfRectTransform.SetSize(bounds.Size());
   for (RectTransform* child : children) child->SetAnchoredPosition(child->AnchoredPosition() - bounds.Center());

@@ -21,7 +21,8 @@ void SetBottom(engine::RectTransform& rt, float bottom);
 void SetRight(engine::RectTransform& rt, float right);
 void SetTop(engine::RectTransform& rt, float top);
 // Sizes a container to its children and the padding, at most to `maxRect`, and centres them. Throws without children.
-void CalculateDynamicContentLayout(engine::RectTransform& selfRectTransform, const engine::Rect& maxRect, engine::Vec2 padding);
+void CalculateDynamicContentLayout(engine::RectTransform& selfRectTransform, const engine::Rect& maxRect,
+                                   engine::Vec2 padding);
 
 }  // namespace Extensions_RectTransform
 
@@ -34,7 +35,8 @@ engine::Rect TransformBoundsTo(const engine::RectTransform* source, const engine
 float NormalizeScrollDistance(const engine::ScrollView& scrollRect, int axis, float distance);
 void ScrollToCenter(engine::ScrollView& scrollRect, const engine::RectTransform& target, int axis);
 void ScrollToCenter(engine::ScrollView& scrollRect, const engine::RectTransform& target);
-void DOScrollToCenter(engine::ScrollView& scrollRect, const engine::RectTransform& target, float duration, engine::Ease ease);
+void DOScrollToCenter(engine::ScrollView& scrollRect, const engine::RectTransform& target, float duration,
+                      engine::Ease ease);
 
 }  // namespace Extention_ScrollRect
 

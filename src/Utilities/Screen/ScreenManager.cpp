@@ -64,6 +64,7 @@ void ScreenManager_EditorSimul::Describe(Class<ScreenManager_EditorSimul>& c) {
 
 void ScreenManager_EditorSimul::Frame() {
   auto& device = ScreenManager::device;
-  if (std::exchange(device.hasHomeIndicator, hasHomeIndicator) != hasHomeIndicator) ScreenManager::OnScreenStateChanged.Invoke();
+  if (std::exchange(device.hasHomeIndicator, hasHomeIndicator) != hasHomeIndicator)
+    ScreenManager::OnScreenStateChanged.Invoke();
   if (std::exchange(device.notch, notchState) != notchState) ScreenManager::OnScreenStateChanged.Invoke();
 }

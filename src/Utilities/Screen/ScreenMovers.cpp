@@ -13,7 +13,9 @@ constexpr float kBottomGap = 3;
 
 bool IsWide() { return ScreenManager::Get_isLongerThen16_9(); }
 float NotchMargin() { return ScreenManager::Get_iOS_HasNotch() ? ScreenManager::UI_IOS_NOTCH_MARGIN : 0; }
-float IndicatorHeight() { return ScreenManager::Get_iOS_HasHomeIndicator() ? ScreenManager::UI_IOS_HOMEINDICATOR_HEIGHT : 0; }
+float IndicatorHeight() {
+  return ScreenManager::Get_iOS_HasHomeIndicator() ? ScreenManager::UI_IOS_HOMEINDICATOR_HEIGHT : 0;
+}
 float SideMargin() { return std::max(NotchMargin(), kPlainMargin); }
 float BottomMargin() { return std::max(IndicatorHeight(), kPlainMargin); }
 
@@ -28,9 +30,7 @@ Refresher* ScreenMover::refresher() { return &ScreenManager::OnScreenStateChange
 engine::RectTransform& ScreenMover::Own() const { return engine::RectTransform::Of(GetNode()); }
 
 REGISTER_CLASS(ScreenManager_UI_TopBar);
-void ScreenManager_UI_TopBar::Describe(Class<ScreenManager_UI_TopBar>& c) {
-  c.Base<ScreenMover>();
-}
+void ScreenManager_UI_TopBar::Describe(Class<ScreenManager_UI_TopBar>& c) { c.Base<ScreenMover>(); }
 
 void ScreenManager_UI_TopBar::OnChanged() {
   auto* layout = GetNode().Get<engine::LayoutGroup>();
@@ -40,36 +40,22 @@ void ScreenManager_UI_TopBar::OnChanged() {
 }
 
 REGISTER_CLASS(ScreenManager_UI_LeftNotchMover);
-void ScreenManager_UI_LeftNotchMover::Describe(Class<ScreenManager_UI_LeftNotchMover>& c) {
-  c.Base<ScreenMover>();
-}
+void ScreenManager_UI_LeftNotchMover::Describe(Class<ScreenManager_UI_LeftNotchMover>& c) { c.Base<ScreenMover>(); }
 
-void ScreenManager_UI_LeftNotchMover::OnChanged() {
-  SetX(Own(), NotchMargin());
-}
+void ScreenManager_UI_LeftNotchMover::OnChanged() { SetX(Own(), NotchMargin()); }
 
 REGISTER_CLASS(ScreenManager_UI_RightNotchMover);
-void ScreenManager_UI_RightNotchMover::Describe(Class<ScreenManager_UI_RightNotchMover>& c) {
-  c.Base<ScreenMover>();
-}
+void ScreenManager_UI_RightNotchMover::Describe(Class<ScreenManager_UI_RightNotchMover>& c) { c.Base<ScreenMover>(); }
 
-void ScreenManager_UI_RightNotchMover::OnChanged() {
-  SetX(Own(), -NotchMargin());
-}
+void ScreenManager_UI_RightNotchMover::OnChanged() { SetX(Own(), -NotchMargin()); }
 
 REGISTER_CLASS(ScreenManager_UI_BottomFood);
-void ScreenManager_UI_BottomFood::Describe(Class<ScreenManager_UI_BottomFood>& c) {
-  c.Base<ScreenMover>();
-}
+void ScreenManager_UI_BottomFood::Describe(Class<ScreenManager_UI_BottomFood>& c) { c.Base<ScreenMover>(); }
 
-void ScreenManager_UI_BottomFood::OnChanged() {
-  SetY(Own(), IndicatorHeight() + kBottomGap);
-}
+void ScreenManager_UI_BottomFood::OnChanged() { SetY(Own(), IndicatorHeight() + kBottomGap); }
 
 REGISTER_CLASS(ScreenManager_UI_BottomFight);
-void ScreenManager_UI_BottomFight::Describe(Class<ScreenManager_UI_BottomFight>& c) {
-  c.Base<ScreenMover>();
-}
+void ScreenManager_UI_BottomFight::Describe(Class<ScreenManager_UI_BottomFight>& c) { c.Base<ScreenMover>(); }
 
 void ScreenManager_UI_BottomFight::OnChanged() {
   if (!writtenY) writtenY = Own().AnchoredPosition().y;
@@ -123,7 +109,8 @@ void ScreenManager_Cam_Login::Describe(Class<ScreenManager_Cam_Login>& c) {
 }
 
 void ScreenManager_Cam_Login::OnChanged() {
-  CameraOn(GetNode()).orthographicSize = IsWide() ? 16 / (ScreenManager::Aspect() * 9) * defaultCamSize : defaultCamSize;
+  CameraOn(GetNode()).orthographicSize =
+      IsWide() ? 16 / (ScreenManager::Aspect() * 9) * defaultCamSize : defaultCamSize;
 }
 
 REGISTER_CLASS(ScreenManager_Cam_Fishing);
@@ -158,12 +145,12 @@ void Camera_RatioChanger::Apply() {
 REGISTER_CLASS(UI_RatioChanger);
 void UI_RatioChanger::Describe(Class<UI_RatioChanger>& c) { c.Base<Component>(); }
 
-void UI_RatioChanger::Apply() {
-  Ref(GetNode().Get<engine::CanvasScaler>())->SetMatchWidthOrHeight(IsWide() ? 1 : 0);
-}
+void UI_RatioChanger::Apply() { Ref(GetNode().Get<engine::CanvasScaler>())->SetMatchWidthOrHeight(IsWide() ? 1 : 0); }
 
 REGISTER_CLASS(ScreenManager_UI_CenterPivotChecker);
-void ScreenManager_UI_CenterPivotChecker::Describe(Class<ScreenManager_UI_CenterPivotChecker>& c) { c.Base<Component>(); }
+void ScreenManager_UI_CenterPivotChecker::Describe(Class<ScreenManager_UI_CenterPivotChecker>& c) {
+  c.Base<Component>();
+}
 
 void ScreenManager_UI_CenterPivotChecker::LateFrame() {
   const float food = bottomBar && bottomBar->IsActiveSelf() ? ScreenManager::UI_BOTTOMFOOD_HEIGHT : 0;

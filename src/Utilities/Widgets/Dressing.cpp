@@ -40,7 +40,8 @@ void ui_buttonInk::LateFrame() {
   if (!button->interactable) state = State::Disabled;
   if (state == shown) return;
   if (std::exchange(shown, state) == State::Normal) normal = graphic->GetColor();
-  graphic->SetColor(state == State::Normal ? normal : (state == State::Disabled ? disabled : selected).value_or(normal));
+  graphic->SetColor(state == State::Normal ? normal
+                                           : (state == State::Disabled ? disabled : selected).value_or(normal));
 }
 
 REGISTER_CLASS(ui_entrance);
@@ -79,7 +80,8 @@ void ui_entrance::ShowAt(float progress) {
   constexpr float kPopPeak = 1.15f, kPopPeakAt = 0.6f;
   Node& node = GetNode();
   if (group) group->alpha = motion == Motion::Fade ? progress : engine::Clamp01(progress * 3);
-  if (motion == Motion::Window) node.SetLocalScale(Vec3(engine::LerpUnclamped(0.92f, 1.f, Eased(Ease::OutBack, progress))));
+  if (motion == Motion::Window)
+    node.SetLocalScale(Vec3(engine::LerpUnclamped(0.92f, 1.f, Eased(Ease::OutBack, progress))));
   if (motion == Motion::Pop) {
     const float settled = Eased(Ease::InOutSine, engine::InverseLerp(kPopPeakAt, 1, progress));
     node.SetLocalScale(Vec3(engine::Lerp(kPopPeak * Eased(Ease::OutQuad, progress / kPopPeakAt), 1.f, settled)));

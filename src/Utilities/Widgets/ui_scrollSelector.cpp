@@ -73,7 +73,8 @@ void ui_scrollSelector::ScaleItem(int index, float scale) const {
   if (place < 0 || place >= content->GetNode().ChildCount()) return;
   Node& item = content->GetNode().Child(place);
   engine::Tween::StopAll(item);
-  if (item.LocalScale() != Vec3(scale)) engine::Tween::Scale(item, scale, kPopSeconds).SetEase(engine::Ease::OutElastic);
+  if (item.LocalScale() != Vec3(scale))
+    engine::Tween::Scale(item, scale, kPopSeconds).SetEase(engine::Ease::OutElastic);
 }
 
 void ui_scrollSelector::Select(int index) {
