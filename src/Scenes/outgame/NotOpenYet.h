@@ -1,0 +1,22 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+// The one list of places that buttons already lead to, but that are still being built. Whoever finishes one takes it
+// off the list (NotOpenYet.cpp), and its doors open.
+namespace NotOpenYet {
+
+enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial, advertise };
+
+struct Place {
+  Kind kind;
+  std::string_view name;
+};
+
+std::span<const Place> All();
+bool Contains(Kind kind, std::string_view name);
+// The same, and if so the toast tells the player.
+bool TurnsAway(Kind kind, std::string_view name);
+
+}  // namespace NotOpenYet

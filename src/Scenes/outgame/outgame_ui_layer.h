@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string_view>
+
+#include "Scenes/outgame/NotOpenYet.h"
+#include "Utilities/Prefabs/PrefabSwapper.h"
+#include "Utilities/Vocabulary.h"
+
+// One layer of the interface: it shows one screen at a time, by the name of its template. A screen closes by
+// deactivating its own node.
+class outgame_ui_layer : public Component {
+ public:
+  static void Describe(Class<outgame_ui_layer>& c);
+
+  // False when nothing opened; a place that is not open yet has then told the player so.
+  bool Open(std::string_view name, const Value& value = {});
+  // None while the layer is empty.
+  Node* Shown() const { return prefabSwapper().isEnabled() ? prefabSwapper().enabledObject() : nullptr; }
+  PrefabSwapper& prefabSwapper() const;
+
+ protected:
+  explicit outgame_ui_layer(NotOpenYet::Kind kind) : kind(kind) {}
+
+ private:
+  NotOpenYet::Kind kind;
+  mutable Ref<PrefabSwapper> swapper;
+};
+
+// The main views; they are opened through outgame::Swap_View. A view is activated and then initialised on every swap,
+// also when it is shown already, and answers the back key if it is an IOn_Esc.
+class outgame_ui_view : public outgame_ui_layer {
+ public:
+  static void Describe(Class<outgame_ui_view>& c);
+  outgame_ui_view() : outgame_ui_layer(NotOpenYet::Kind::view) {}
+};
+
+class outgame_ui_window : public outgame_ui_layer {
+ public:
+  static void Describe(Class<outgame_ui_window>& c);
+  outgame_ui_window() : outgame_ui_layer(NotOpenYet::Kind::window) {}
+};
+
+class outgame_ui_overlayWindow : public outgame_ui_layer {
+ public:
+  static void Describe(Class<outgame_ui_overlayWindow>& c);
+  outgame_ui_overlayWindow() : outgame_ui_layer(NotOpenYet::Kind::overlayWindow) {}
+};
+
+// A layer whose screens nobody asks for: it looks for one that is due. Tutorials and promotion panels are such.
+class outgame_ui_dueLayer : public outgame_ui_layer {
+ public:
+  static void Describe(Class<outgame_ui_dueLayer>& c);
+
+  virtual void SearchAndPlay() = 0;
+  // From SearchAndPlay until what it found, and all that follows from that, has ended.
+  virtual bool isSearchAndPlaying() const = 0;
+
+ protected:
+  using outgame_ui_layer::outgame_ui_layer;
+};

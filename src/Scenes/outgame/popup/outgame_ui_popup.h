@@ -1,0 +1,61 @@
+#pragma once
+
+#include <concepts>
+#include <memory>
+#include <vector>
+
+#include "Scenes/outgame/outgame_ui_layer.h"
+#include "Utilities/Prefabs/IOn_Esc.h"
+#include "Utilities/Prefabs/IPrefabInitializable.h"
+
+class ui_delayedESC;
+
+// What the game has to tell the player, one popup at a time and the newest first: closing one shows the one below.
+class outgame_ui_popup : public outgame_ui_layer {
+ public:
+  // After the observers, which may have something to add.
+  static constexpr int kLateOrder = 52;
+
+  // What a popup is opened with, and gets in Initialize. The kinds are in popup_data.h.
+  struct IInitData : engine::Described {
+    IInitData(std::string_view prefabName, bool stackable) : prefabName(prefabName), stackable(stackable) {}
+
+    std::string_view prefabName;
+    bool stackable;  // false: it takes the place of any other of its class
+  };
+
+  static void Describe(Class<outgame_ui_popup>& c);
+  outgame_ui_popup() : outgame_ui_layer(NotOpenYet::Kind::popup) {}
+
+  // It is shown late in this frame.
+  template <std::derived_from<IInitData> Record>
+  void Add(Record initData) {
+    addList.push_back(std::make_shared<Record>(std::move(initData)));
+  }
+  // Also while what is held has been hidden from outside.
+  bool HasAnyData() const { return !addList.empty() || !initDataList.empty(); }
+  // Closes the popup that is shown.
+  void Next();
+  void ShowLastData();
+
+  void LateFrame() override;
+
+ private:
+  using outgame_ui_layer::Open;
+
+  std::vector<std::shared_ptr<const IInitData>> addList, initDataList;
+};
+
+// The base of popups that a tap or the back key closes, once the guard against haste allows it.
+class outgame_ui_popup_element : public Component, public IPrefabInitializable, public IOn_Esc {
+ public:
+  static void Describe(Class<outgame_ui_popup_element>& c);
+
+  void On_Esc() override;
+
+  Ref<ui_delayedESC> delayedESC;
+
+ protected:
+  // Goes on to the next popup.
+  virtual void Close();
+};

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Data/Rows.h"
+#include "Utilities/Text/Format.h"
+
+// What the selectors that many screens open are opened with; each selector gives its own the short name.
+
+// "warning": a question, or something to acknowledge.
+struct outgame_ui_selector_warning_InitData {
+  std::string text_code;                               // sheet "selector_warning"
+  std::string ok_code = "ok", cancel_code = "cancel";  // sheet "button"
+  std::function<void()> action_ok, action_cancel;      // run after the dialog has closed
+  bool canCancel = true;
+  std::vector<FormatArgument> param;
+};
+
+// Also the names of the little plays, and the codes of the sheet "workingEnum".
+enum class outgame_ui_selector_working_Type {
+  cook,
+  goldLv,
+  rank,
+  stage,
+  skin_town,
+  skin_hero,
+  miningLv,
+  alchemy_melting,
+  alchemy_making,
+  collection_upgrading,
+  collection_making,
+};
+
+// "working", through outgame_ui_selector::Try_Show_Working.
+struct outgame_ui_selector_working_InitData {
+  outgame_ui_selector_working_Type type{};
+  std::function<void()> action_onFinished, action_onCancel;
+};
+
+// "party"
+struct outgame_ui_selector_party_PartyInfo {
+  std::string partyCode;
+  int partyMaxNum = 0;
+  HeroList recommendedHeroes;
+};
+
+// "partySpirit"
+struct outgame_ui_selector_partySpirit_PartyInfo {
+  std::string partyCode;
+};
