@@ -110,6 +110,8 @@ int main() {
   if (scene == "tree") return MeasureTree(), 0;
 
   if (scene == "sprites") BuildSprites(World::Root());
+  if (scene == "skeletons") BuildSkeletons(World::Root());
+  if (scene == "ui") BuildInterface(World::Root());
   if (const std::string shot = Setting("SHOT"); !shot.empty()) {
     Run(kShotFrame, false);
     return CaptureScreen().SavePng(shot) ? 0 : 1;
