@@ -1,0 +1,88 @@
+#include "User/Economy/BigCurrency.h"
+
+#include <algorithm>
+
+#include "Engine/Core/Log.h"
+#include "Engine/Describe/Describe.h"
+#include "User/Progress/Task.h"
+#include "User/SavedRanges.h"
+
+namespace user_element {
+
+void BigCurrency::Describe(engine::Class<BigCurrency>& c) {
+  c.Field("confirmed", &BigCurrency::confirmed);
+  c.Field("number", &BigCurrency::number).Range(0, saved::kAmount);
+  c.Field("totalAddNumber", &BigCurrency::totalAddNumber).Range(-saved::kAmount, saved::kAmount);
+  c.Field("totalUseNumber", &BigCurrency::totalUseNumber).Range(0, saved::kAmount);
+}
+
+void BigCurrency::Use(double amount) {
+  if (!Can_Use(amount)) {
+    engine::LogError("Spending ", amount, " of ", myData->name, " with ", number, " held");
+    amount = amount > 0 ? number : 0;
+  }
+  number -= amount;
+  totalUseNumber += amount;
+  OnChanged.Invoke();
+}
+
+bool BigCurrency::Can_Add(double amount) const { return amount >= 0 && number + amount <= myData->maxValue; }
+
+void BigCurrency::Add(double amount) {
+  if (!(amount > 0)) return;
+  const double sum = std::min(number + amount, myData->maxValue);
+  if (sum == number) return;
+
+  totalAddNumber += sum - number;
+  number = sum;
+  OnAdded.Invoke();
+  OnChanged.Invoke();
+}
+
+void BigCurrency::Set_Confirmed() {
+  if (confirmed) return;
+  confirmed = true;
+  OnChanged.Invoke();
+}
+
+bool BigCurrency::Get_isUnlocked() const {
+  return root->task->Get_isCleared(myData->unlockTask(), myData->unlockProgress());
+}
+
+}  // namespace user_element
+
+void UserData::BigCurrency::Describe(engine::Class<BigCurrency>& c) { c.Field("dic", &BigCurrency::dic); }
+
+bool UserData::BigCurrency::Can_Use(BigCurrencyAmount need) {
+  return need.first && Get_element(need.first)->Can_Use(need.second);
+}
+
+void UserData::BigCurrency::Use(BigCurrencyAmount need) {
+  if (Element* holding = Get_element(need.first)) holding->Use(need.second);
+}
+
+void UserData::BigCurrency::Use_dic(const Amounts& needs) {
+  for (const auto& need : needs) Use(need);
+}
+
+bool UserData::BigCurrency::Can_Add(BigCurrencyAmount reward) {
+  return reward.first && Get_element(reward.first)->Can_Add(reward.second);
+}
+
+bool UserData::BigCurrency::Can_Add_dic(const Amounts& rewards) {
+  return std::ranges::all_of(rewards, [this](const auto& reward) { return Can_Add(reward); });
+}
+
+void UserData::BigCurrency::Add(BigCurrencyAmount reward) {
+  if (Element* holding = Get_element(reward.first)) holding->Add(reward.second);
+}
+
+void UserData::BigCurrency::Add_dic(const Amounts& rewards) {
+  for (const auto& reward : rewards) Add(reward);
+}
+
+UserData::BigCurrency::Amounts UserData::BigCurrency::Get_ownDic() const {
+  Amounts own;
+  for (const Element* holding : Held()) own.Add(holding->myData, holding->number);
+  return own;
+}

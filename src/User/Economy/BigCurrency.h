@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Data/Economy/Currency.h"
+#include "User/Part.h"
+
+namespace user_element {
+
+class BigCurrency : public UserData::DicElement<data_bigcurrency_element> {
+ public:
+  static void Describe(engine::Class<BigCurrency>& c);
+
+  bool Can_Use(double amount) const { return amount >= 0 && amount <= number; }
+  // Ask Can_Use first: spending more than is held is logged as an error and leaves nothing.
+  void Use(double amount);
+  bool Can_Add(double amount) const;
+  // Stops at the row's cap.
+  void Add(double amount);
+  void Set_Confirmed();
+  bool Get_isUnlocked() const;
+
+  Refresher OnAdded;
+  bool confirmed = false;
+  double number = 0;
+  double totalAddNumber = 0, totalUseNumber = 0;
+};
+
+}  // namespace user_element
+
+// The holdings that outgrow whole numbers: gold, ether and mining shards.
+class UserData::BigCurrency : public Dic<data_bigcurrency_element, user_element::BigCurrency> {
+ public:
+  using Amounts = DataBigNumPairDic<data_bigcurrency_element>;
+
+  static void Describe(engine::Class<BigCurrency>& c);
+
+  bool Can_Use(BigCurrencyAmount need);
+  void Use(BigCurrencyAmount need);
+  void Use_dic(const Amounts& needs);
+  bool Can_Add(BigCurrencyAmount reward);
+  bool Can_Add_dic(const Amounts& rewards);
+  void Add(BigCurrencyAmount reward);
+  void Add_dic(const Amounts& rewards);
+  Amounts Get_ownDic() const;
+
+  Element* gold() { return Get_element("normal_gold"); }
+};

@@ -1,0 +1,162 @@
+#include "User/UserData.h"
+
+#include "Engine/Describe/Describe.h"
+#include "User/AllParts.h"
+#include "User/SavedRanges.h"
+#include "User/UserServices.h"
+#include "Utilities/Time/UnixTime.h"
+
+namespace {
+
+// Every part in the order in which it is joined to the root: a part may use those before it while it initialises.
+template <class Visit>
+void ForEachPart(UserData& u, Visit visit) {
+  const auto each = [&visit](auto&... parts) { (visit(parts), ...); };
+  each(u.meta, u.party, u.stamina, u.random, u.currency, u.bigCurrency, u.food, u.hero, u.stage, u.skin, u.town,
+       u.townState, u.iap, u.ads, u.task, u.mainQuest, u.subQuest, u.repeatQuest, u.tutorial, u.dailyStage,
+       u.oneTimeStage, u.story, u.api, u.goldLv, u.fishing, u.fishDictionary, u.miningStage, u.miningLv, u.dailyReward,
+       u.dailyPurchase, u.weapon, u.townBackground, u.mazeStage, u.pet, u.dailyBossS1, u.weeklyBossWeapon,
+       u.weeklyBossWeaponV2, u.weeklyBossS2, u.weeklyBossS2V2, u.weeklyBossS3, u.weeklyBossS3V2, u.collection,
+       u.alchemy, u.localMail, u.s3, u.s4, u.s4Challenge, u.epilogueMain, u.epilogueSub, u.creamSkin, u.globalStat,
+       u.combatPower, u.unlockInfo);
+}
+
+void GiveDefaultSkins(UserData& user) {
+  for (const data_skin_element* row : RowTable<data_skin_element>::All()) {
+    const auto* playable = dynamic_cast<const data_skin_element_playable*>(row);
+    if (!playable || playable->rank != 0) continue;
+    auto* skin = user.skin->Get_element(row);
+    skin->lv = std::max(skin->lv, 1);
+    skin->confirmed = true;
+  }
+  constexpr const char* kDefaultCream = "cream.default.000";
+  if (!user.creamSkin->Get_HasSkin(kDefaultCream)) user.creamSkin->skinList.push_back(kDefaultCream);
+}
+
+void GiveStartingHeroes(UserData& user) {
+  for (const char* code : {"hero_000", "hero_001"}) {
+    auto* hero = user.hero->Get_element(code);
+    if (!hero || hero->Get_isUnlocked()) continue;
+    hero->hiddenStatus = HiddenStatus::isNew;
+    hero->rank = hero->myData->rank_initialize;
+  }
+}
+
+void DropOrphans(UserData& user) {
+  std::vector<std::string> orphanSkins;
+  for (const auto& [name, skin] : user.skin->dic) {
+    if (!skin->myData) orphanSkins.push_back(name);
+  }
+  for (const std::string& name : orphanSkins) user.skin->dic.Remove(name);
+
+  for (auto& [line, pieces] : user.town->furniture.dic) {
+    std::erase_if(pieces, [](const auto& piece) { return !piece || !piece->Get_Skin(); });
+  }
+}
+
+void BringLevelsIntoRange(UserData& user) {
+  for (auto& [name, line] : user.goldLv->dic) line->lv = std::max(line->lv, 1);
+  for (auto* line : user.miningLv->Held()) line->lv = std::min(line->lv, line->myData->Get_MaxLv());
+}
+
+// Whoever has finished the first season has seen its ending, even if the game was closed before it played.
+void MarkEndingViewed(UserData& user) {
+  if (!user.task->Get_isCleared(UserData::Task::Type::oneTimeStage, "s1", 1)) return;
+  const auto* finale = RowTable<data_oneTimeStage_element>::Find("s1");
+  if (!finale) return;
+  for (const auto* story : finale->stories_afterFight()) {
+    if (!user.story->Get_isViewed(story)) user.story->viewedList.push_back(story->name);
+  }
+}
+
+}  // namespace
+
+UserData::UserData() {
+  ForEachPart(*this, []<class Part>(std::unique_ptr<Part>& part) { part = std::make_unique<Part>(); });
+}
+
+UserData::~UserData() = default;
+
+void UserData::Describe(engine::Class<UserData>& c) {
+  c.Field("csVersion", &UserData::csVersion);
+  c.Field("meta", &UserData::meta);
+  c.Field("party", &UserData::party);
+  c.Field("stamina", &UserData::stamina);
+  c.Field("random", &UserData::random);
+  c.Field("currency", &UserData::currency);
+  c.Field("bigCurrency", &UserData::bigCurrency);
+  c.Field("food", &UserData::food);
+  c.Field("hero", &UserData::hero);
+  c.Field("stage", &UserData::stage);
+  c.Field("skin", &UserData::skin);
+  c.Field("town", &UserData::town);
+  c.Field("townState", &UserData::townState);
+  c.Field("iap", &UserData::iap);
+  c.Field("ads", &UserData::ads);
+  c.Field("task", &UserData::task);
+  c.Field("mainQuest", &UserData::mainQuest);
+  c.Field("subQuest", &UserData::subQuest);
+  c.Field("repeatQuest", &UserData::repeatQuest);
+  c.Field("tutorial", &UserData::tutorial);
+  c.Field("dailyStage", &UserData::dailyStage);
+  c.Field("oneTimeStage", &UserData::oneTimeStage);
+  c.Field("story", &UserData::story);
+  c.Field("api", &UserData::api);
+  c.Field("goldLv", &UserData::goldLv);
+  c.Field("fishing", &UserData::fishing);
+  c.Field("fishDictionary", &UserData::fishDictionary);
+  c.Field("miningLv", &UserData::miningLv);
+  c.Field("miningStage", &UserData::miningStage);
+  c.Field("dailyReward", &UserData::dailyReward);
+  c.Field("dailyPurchase", &UserData::dailyPurchase);
+  c.Field("weapon", &UserData::weapon);
+  c.Field("townBackground", &UserData::townBackground);
+  c.Field("mazeStage", &UserData::mazeStage);
+  c.Field("pet", &UserData::pet);
+  c.Field("dailyBossS1", &UserData::dailyBossS1);
+  c.Field("weeklyBossWeapon", &UserData::weeklyBossWeapon);
+  c.Field("weeklyBossWeaponV2", &UserData::weeklyBossWeaponV2);
+  c.Field("weeklyBossS2", &UserData::weeklyBossS2);
+  c.Field("weeklyBossS2V2", &UserData::weeklyBossS2V2);
+  c.Field("weeklyBossS3", &UserData::weeklyBossS3);
+  c.Field("weeklyBossS3V2", &UserData::weeklyBossS3V2);
+  c.Field("collection", &UserData::collection);
+  c.Field("alchemy", &UserData::alchemy);
+  c.Field("localMail", &UserData::localMail);
+  c.Field("s3", &UserData::s3);
+  c.Field("s4", &UserData::s4);
+  c.Field("s4Challenge", &UserData::s4Challenge);
+  c.Field("epilogueMain", &UserData::epilogueMain);
+  c.Field("epilogueSub", &UserData::epilogueSub);
+  c.Field("creamSkin", &UserData::creamSkin);
+  c.Field("time_started", &UserData::time_started);
+  c.Field("time_calculated", &UserData::time_calculated).Range(0, saved::kMoment);
+  c.Field("time_skipped_godmode", &UserData::time_skipped_godmode);
+}
+
+void UserData::Initialize() {
+  if (isInitialized) return;
+  ForEachPart(*this, [this](auto& part) { part->initialize(this); });
+
+  GiveDefaultSkins(*this);
+  GiveStartingHeroes(*this);
+  BringLevelsIntoRange(*this);
+  if (!time_started) time_started = UnixTime::GetUnixTimestampMillis(UserServices::Get().serverNow());
+  DropOrphans(*this);
+  MarkEndingViewed(*this);
+  isInitialized = true;
+}
+
+DateTime UserData::Get_time_calculated() const { return UnixTime::DateTimeFromUnixTimestampMillis(time_calculated); }
+
+int UserData::Get_current_dateIndex() const { return DateIndex::ToDateIndex(Get_time_calculated()); }
+
+DateTime UserData::Get_tomorrow() const { return DateIndex::DateIndexToDateTime(Get_current_dateIndex() + 1); }
+
+int UserData::Get_current_weekIndex(int offset) const {
+  return DateIndex::Get_current_weekIndex(Get_time_calculated(), offset);
+}
+
+DateTime UserData::Get_NextWeek(int offset) const {
+  return DateIndex::DateIndexToDateTime(offset + 7 * (Get_current_weekIndex(offset) + 1));
+}
