@@ -1,0 +1,84 @@
+#include "App/BuildHelper_Asset.h"
+
+#include "App/Server/LocalServer.h"
+#include "Engine/Assets/AssetCheck.h"
+#include "Engine/Assets/Resources.h"
+#include "Engine/Describe/Describe.h"
+
+using engine::Concat;
+
+namespace {
+
+constexpr std::string_view kFile = "data/buildSettings.json";
+
+const engine::AssetCheck check("build settings", [] { BuildHelper_Asset::Current(); });
+
+}  // namespace
+
+void BuildHelper_Asset::Describe(engine::Class<BuildHelper_Asset>& c) {
+  using Self = BuildHelper_Asset;
+  c.Field("Version_Major", &Self::Version_Major);
+  c.Field("Version_Minor", &Self::Version_Minor);
+  c.Field("Version_Build", &Self::Version_Build);
+  c.Field("Version_Server", &Self::Version_Server);
+  c.Field("BundleVersion", &Self::BundleVersion);
+  c.Field("filterLogType", &Self::filterLogType);
+  c.Field("serverType", &Self::serverType);
+  c.Field("Development_Build", &Self::Development_Build);
+  c.Field("Godmode", &Self::Godmode);
+  c.Field("newGameAsFullItem", &Self::newGameAsFullItem);
+  c.Field("validSkinStyles", &Self::validSkinStyles);
+  c.Field("stageServer", &Self::stageServer);
+  c.Field("productionServer", &Self::productionServer);
+  c.Field("noticeBucket", &Self::noticeBucket);
+  c.Field("advertPlacement", &Self::advertPlacement);
+  c.Field("appleClientId", &Self::appleClientId);
+}
+
+BuildHelper_Asset& BuildHelper_Asset::Current() {
+  static BuildHelper_Asset current = [] {
+    BuildHelper_Asset settings;
+    engine::JsonReader reader(engine::Resources::DisplayName(kFile), engine::JsonReader::Unknown::Refuse);
+    if (const auto json = engine::Resources::ReadJson(kFile)) engine::ReadJson(settings, *json, reader);
+    reader.LogProblems();
+    return settings;
+  }();
+  return current;
+}
+
+std::string BuildHelper_Asset::versionFullString() const {
+  return Concat("v", version().ToString(), Development_Build ? "_Dev" : "", Godmode ? "_G" : "",
+                newGameAsFullItem ? "_Full" : "");
+}
+
+std::string BuildHelper_Asset::versionFullStringWithBundleCode() const {
+  return Concat(versionFullString(), "_b", BundleVersion);
+}
+
+// A desktop counts as the first store's platform.
+std::optional<BuildHelper_Asset::PlatformType> BuildHelper_Asset::GetPlatform() const { return PlatformType::storeA; }
+
+std::string BuildHelper_Asset::GetPlatformName() const {
+  const auto platform = GetPlatform();
+  return std::string(platform ? engine::EnumName(*platform) : "");
+}
+
+std::string BuildHelper_Asset::GetServerHostByType(ServerType type) const {
+  switch (type) {
+    case ServerType::Local: return Concat(LocalServer::Address(), "/api/", Version_Server);
+    case ServerType::Remote_QA:
+    case ServerType::Remote_Stage: return Concat(stageServer, "/api/", Version_Server);
+    case ServerType::Remote_Production: return Concat(productionServer, "/api/", Version_Server);
+  }
+  return {};
+}
+
+std::string BuildHelper_Asset::GetEmergencyNoticeByType(ServerType type) const {
+  switch (type) {
+    case ServerType::Local: return LocalServer::Address() + "/stage/notice.json";
+    case ServerType::Remote_QA: return noticeBucket + "/qa/notice.json";
+    case ServerType::Remote_Stage: return noticeBucket + "/stage/notice.json";
+    case ServerType::Remote_Production: return noticeBucket + "/production/notice.json";
+  }
+  return {};
+}

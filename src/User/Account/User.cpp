@@ -1,0 +1,153 @@
+#include "User/Account/User.h"
+
+#include "App/BuildHelper_Asset.h"
+#include "App/SignIn/MarketVendor.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Platform/Preferences.h"
+#include "User/Account/ServerData.h"
+
+using engine::Preferences;
+
+std::unique_ptr<User::UserAuth> User::userAuth;
+std::unique_ptr<UserData> User::userData;
+std::unique_ptr<User::ServerData> User::serverData = std::make_unique<ServerData>();
+
+namespace {
+
+// Emptying a value on purpose also forgets its last good one.
+void Store(std::string_view key, std::string_view text) {
+  if (text.empty()) Preferences::Delete(key);
+  Preferences::SetString(key, text);
+  Preferences::Flush();
+}
+
+// None for the empty text, for "null", and for a text that does not read.
+template <class T>
+std::unique_ptr<T> ReadStored(std::string_view key) {
+  const std::string text = Preferences::GetString(key);
+  std::unique_ptr<T> value;
+  engine::JsonReader reader{std::string(key)};
+  if (text.empty() || engine::ReadJsonText(value, text, reader)) return value;
+  reader.LogProblems();
+  return nullptr;
+}
+
+}  // namespace
+
+void User::UserAuth::Describe(engine::Class<UserAuth>& c) {
+  c.Field("socialType", &UserAuth::socialType);
+  c.Field("tempToken", &UserAuth::tempToken);
+  c.Field("uid", &UserAuth::uid);
+  c.Field("socialUID", &UserAuth::socialUID);
+  c.Field("socialName", &UserAuth::socialName);
+  c.Field("isBanned", &UserAuth::isBanned);
+  c.Field("isTester", &UserAuth::isTester);
+}
+
+engine::Json User::UserAuth::GetAuthJson() const {
+  return engine::Json::Object{{"tempToken", tempToken}, {"uid", uid}, {"socialType", engine::EnumName(socialType)}};
+}
+
+void User::SaveDataMeta::Describe(engine::Class<SaveDataMeta>& c) {
+  c.Field("saveSlot", &SaveDataMeta::saveSlot).Required();
+  c.Field("csVersion", &SaveDataMeta::csVersion).Required();
+  c.Field("savedTime", &SaveDataMeta::savedTime).Required();
+  c.Field("deviceModel", &SaveDataMeta::deviceModel);
+  c.Field("clientVersion", &SaveDataMeta::clientVersion);
+}
+
+// A version that does not read says nothing against the slot; the document itself is checked when it is loaded.
+bool User::SaveDataMeta::CanLoad() const { return Version::Parse(clientVersion) <= BuildHelper_Asset::Current().version(); }
+
+std::string User::savedAuth() { return Preferences::GetString(KEY_Auth); }
+std::string User::savedData() { return Preferences::GetString(KEY_DATA); }
+std::string User::savedServerData() { return Preferences::GetString(KEY_SERVERDATA); }
+void User::Set_savedAuth(std::string_view text) { Store(KEY_Auth, text); }
+void User::Set_savedData(std::string_view text) { Store(KEY_DATA, text); }
+void User::Set_savedServerData(std::string_view text) { Store(KEY_SERVERDATA, text); }
+
+bool User::LoadAll() {
+  Load_Auth();
+  const bool loaded = Load_Data();
+  Load_ServerData();
+  return loaded;
+}
+
+// A damaged account would send the player to sign in anew, and that gives up the player data on this device.
+void User::Load_Auth() {
+  if (savedAuth().empty() && !Preferences::LastGood(KEY_Auth)) return;
+  userAuth = ReadStored<UserAuth>(KEY_Auth);
+  if (!userAuth && Preferences::RestoreLastGood(KEY_Auth)) userAuth = ReadStored<UserAuth>(KEY_Auth);
+  if (userAuth) Preferences::KeepAsGood(KEY_Auth);
+}
+
+UserData::Loaded User::ReadData(std::string_view text) {
+  return UserData::FromJson(text, BuildHelper_Asset::Current().version().ToString());
+}
+
+bool User::Load_Data() {
+  const std::string text = savedData();
+  const bool wasLost = text.empty() && HasLastGoodData();
+  UserData::Loaded loaded = wasLost ? UserData::Loaded{nullptr, UserData::Problem::unreadable, "it is empty"} : ReadData(text);
+  userData = std::move(loaded.data);
+  loadProblem = loaded.problem;
+  if (!userData) {
+    engine::LogError("The player data does not load: ", loaded.detail);
+    return false;
+  }
+  if (!text.empty()) Preferences::KeepAsGood(KEY_DATA);
+  return true;
+}
+
+bool User::HasLastGoodData() {
+  const auto text = Preferences::LastGood(KEY_DATA);
+  return text && !text->empty() && ReadData(*text).data;
+}
+
+bool User::RestoreLastGoodData() { return Preferences::RestoreLastGood(KEY_DATA) && Load_Data(); }
+
+void User::Load_ServerData() {
+  serverData = ReadStored<ServerData>(KEY_SERVERDATA);
+  if (!serverData) serverData = std::make_unique<ServerData>();
+}
+
+void User::SaveAll() {
+  if (!initialized) return;
+  Save_Auth();
+  Save_Data();
+  Save_ServerData();
+}
+
+void User::Save_Auth() {
+  if (!userAuth) return;
+  Set_savedAuth(engine::WriteJson(*userAuth).ToString());
+  Preferences::KeepAsGood(KEY_Auth);
+}
+
+void User::Save_Data() {
+  if (!userData) return;
+  const std::string text = userData->ToJson();
+  Set_savedData(text);
+  if (ReadData(text).data) Preferences::KeepAsGood(KEY_DATA);
+}
+
+void User::Save_ServerData() { Set_savedServerData(engine::WriteJson(*serverData).ToString()); }
+
+std::optional<std::string> User::Try_GetSavedAuth_UID() {
+  const auto saved = ReadStored<UserAuth>(KEY_Auth);
+  return saved ? std::optional(saved->uid) : std::nullopt;
+}
+
+void User::Local_LogOut(bool withoutSocialLogout) {
+  if (!withoutSocialLogout) MarketVendorDelegator::PlatformStrategy().LogOut();
+  userAuth.reset();
+  userData.reset();
+  serverData = std::make_unique<ServerData>();
+  for (const std::string_view key : {KEY_Auth, KEY_DATA, KEY_SERVERDATA}) Store(key, "");
+  initialized = false;
+}
+
+Extension_UserData_CalculateTime::ErrorType User::Data_Update(DateTime now) {
+  if (!userData || !userData->initialized()) return Extension_UserData_CalculateTime::ErrorType::noData;
+  return Extension_UserData_CalculateTime::CalculateTime(*userData, now);
+}
