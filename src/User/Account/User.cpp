@@ -138,12 +138,26 @@ std::optional<std::string> User::Try_GetSavedAuth_UID() {
   return saved ? std::optional(saved->uid) : std::nullopt;
 }
 
+bool User::Replace_Data(std::string_view text) {
+  if (text.empty() || !ReadData(text).data) return false;
+  Set_savedData(text);
+  return Load_Data();
+}
+
 void User::Local_LogOut(bool withoutSocialLogout) {
+  Forget(withoutSocialLogout);
+  EmptyStoredTexts();
+}
+
+void User::EmptyStoredTexts() {
+  for (const std::string_view key : {KEY_Auth, KEY_DATA, KEY_SERVERDATA}) Store(key, "");
+}
+
+void User::Forget(bool withoutSocialLogout) {
   if (!withoutSocialLogout) MarketVendorDelegator::PlatformStrategy().LogOut();
   userAuth.reset();
   userData.reset();
   serverData = std::make_unique<ServerData>();
-  for (const std::string_view key : {KEY_Auth, KEY_DATA, KEY_SERVERDATA}) Store(key, "");
   initialized = false;
 }
 

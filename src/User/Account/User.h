@@ -81,6 +81,11 @@ class User {
 
   static std::optional<std::string> Try_GetSavedAuth_UID();
   static void Local_LogOut(bool withoutSocialLogout = false);
+  // Its two halves, for a sign-in that must not give up what is stored before it has succeeded.
+  static void Forget(bool withoutSocialLogout);
+  static void EmptyStoredTexts();
+  // Stores and loads a text, but only one that reads as player data.
+  static bool Replace_Data(std::string_view text);
   static Extension_UserData_CalculateTime::ErrorType Data_Update(DateTime now);
 
   // Server calls. Each ends in exactly one callback, unless the account was dropped or changed while it was under way;

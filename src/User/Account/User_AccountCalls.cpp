@@ -150,10 +150,7 @@ void User::API_LoadUserData(int saveSlot, std::function<void(Text)> onSuccess, O
 
 void User::API_LoadUserDataAndSaveLocal(int saveSlot, Done onSuccess, OnFail onFail) {
   const auto store = [onSuccess, onFail](Text text) {
-    if (text.empty() || !ReadData(text).data) return CallIfGiven(onFail, ErrorCode::ERROR_NULL);
-    Set_savedData(text);
-    Load_Data();
-    CallIfGiven(onSuccess);
+    Replace_Data(text) ? CallIfGiven(onSuccess) : CallIfGiven(onFail, ErrorCode::ERROR_NULL);
   };
   API_LoadUserData(saveSlot, store, onFail);
 }
