@@ -47,7 +47,8 @@ struct Credentials {
 
   // The account that they belong to, or null.
   Json FindUser(Call& call) const {
-    const Json user = call.database.Row("SELECT * FROM users WHERE socialType = ? AND social_uid = ?", {socialType, socialUid});
+    const Json user =
+        call.database.Row("SELECT * FROM users WHERE socialType = ? AND social_uid = ?", {socialType, socialUid});
     if (!user.IsNull() && user["secretHash"].Text() != secretHash.Text()) throw Info::ReloginNeeded;
     return user;
   }
@@ -67,7 +68,8 @@ void Identify(Call& call) {
   const Credentials credentials(call);
   const Json user = UserNamedInRequest(call);
   if (user["socialType"].Text() != credentials.socialType) throw Info::SocialTypeWrong;
-  if (!credentials.IsGuest() && credentials.FindUser(call)["uid"].Text() != user["uid"].Text()) throw Info::ReloginNeeded;
+  if (!credentials.IsGuest() && credentials.FindUser(call)["uid"].Text() != user["uid"].Text())
+    throw Info::ReloginNeeded;
   call.uid = user["uid"].Text();
 }
 

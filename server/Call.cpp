@@ -71,7 +71,8 @@ int64_t Call::Integer(std::string_view name, int64_t lowest, int64_t highest) co
 
 bool Call::IsListedIn(std::string_view list) const {
   const Json::Array& uids = content[list].Items();
-  return std::any_of(uids.begin(), uids.end(), [this](const Json& one) { return one.Text() == uid || one.Text() == "*"; });
+  return std::any_of(uids.begin(), uids.end(),
+                     [this](const Json& one) { return one.Text() == uid || one.Text() == "*"; });
 }
 
 Json Answer(std::string_view path, Call& call, const Json& auth) {

@@ -42,7 +42,8 @@ Json Column(sqlite3_stmt* statement, int index) {
 Database::Transaction::Transaction(Database& database) : database(database) { database.Rows("BEGIN IMMEDIATE"); }
 
 Database::Transaction::~Transaction() {
-  if (!sqlite3_get_autocommit(database.connection)) sqlite3_exec(database.connection, "ROLLBACK", nullptr, nullptr, nullptr);
+  if (!sqlite3_get_autocommit(database.connection))
+    sqlite3_exec(database.connection, "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
 Database::Database(const std::string& file) {
@@ -58,21 +59,24 @@ Database::~Database() { sqlite3_close(connection); }
 
 Json::Array Database::Rows(Sql sql, Values values) {
   sqlite3_stmt* statement = nullptr;
-  if (sqlite3_prepare_v2(connection, sql.text, -1, &statement, nullptr) != SQLITE_OK) throw Failure(sqlite3_errmsg(connection));
+  if (sqlite3_prepare_v2(connection, sql.text, -1, &statement, nullptr) != SQLITE_OK)
+    throw Failure(sqlite3_errmsg(connection));
   const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> owner(statement, sqlite3_finalize);
 
   int place = 0;
   for (const Json& value : values) {
     ++place;
     if (value.IsInteger()) sqlite3_bind_int64(statement, place, *value.AsInteger());
-    if (value.IsText()) sqlite3_bind_text64(statement, place, value.Text().data(), value.Text().size(), SQLITE_STATIC, SQLITE_UTF8);
+    if (value.IsText())
+      sqlite3_bind_text64(statement, place, value.Text().data(), value.Text().size(), SQLITE_STATIC, SQLITE_UTF8);
   }
 
   Json::Array rows;
   int step;
   while ((step = sqlite3_step(statement)) == SQLITE_ROW) {
     Json& row = rows.emplace_back();
-    for (int i = 0; i < sqlite3_column_count(statement); ++i) row.Set(sqlite3_column_name(statement, i), Column(statement, i));
+    for (int i = 0; i < sqlite3_column_count(statement); ++i)
+      row.Set(sqlite3_column_name(statement, i), Column(statement, i));
   }
   if (step != SQLITE_DONE) throw Failure(sqlite3_errmsg(connection));
   return rows;

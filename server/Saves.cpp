@@ -17,17 +17,19 @@ Json SaveUserData(Call& call) {
   return call.database.Row(
       "INSERT OR REPLACE INTO saves VALUES (?, ?, ?, ?, ?, ?, ?) "
       "RETURNING saveSlot, csVersion, savedTime, deviceModel, clientVersion",
-      {call.uid, call.Integer("saveSlot", 0, kLastSlot), call.Integer("csVersion"), call.now, call.Text("deviceModel", 256),
-       call.data["clientVersion"].IsNull() ? "" : call.Text("clientVersion", 64), save});
+      {call.uid, call.Integer("saveSlot", 0, kLastSlot), call.Integer("csVersion"), call.now,
+       call.Text("deviceModel", 256), call.data["clientVersion"].IsNull() ? "" : call.Text("clientVersion", 64), save});
 }
 
 Json LoadUserData(Call& call) {
-  const Json slot = call.database.Row("SELECT data FROM saves WHERE uid = ? AND saveSlot = ?", {call.uid, call.Integer("saveSlot")});
+  const Json slot =
+      call.database.Row("SELECT data FROM saves WHERE uid = ? AND saveSlot = ?", {call.uid, call.Integer("saveSlot")});
   if (slot.IsNull()) throw Info::DataNotFound;
   return slot["data"];
 }
 
 Json LoadUserDataMetas(Call& call) {
   return call.database.Rows(
-      "SELECT saveSlot, csVersion, savedTime, deviceModel, clientVersion FROM saves WHERE uid = ? ORDER BY saveSlot", {call.uid});
+      "SELECT saveSlot, csVersion, savedTime, deviceModel, clientVersion FROM saves WHERE uid = ? ORDER BY saveSlot",
+      {call.uid});
 }

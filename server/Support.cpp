@@ -19,7 +19,8 @@ Json OwnThread(Call& call, int64_t idx) {
 Json ThreadSince(Call& call, int64_t idx, int64_t replyLastIndex) {
   Json thread = OwnThread(call, idx);
   Json::Array replies = call.database.Rows(
-      "SELECT idx, talker, reply, createdTime FROM replies WHERE thread = ? AND idx > ? ORDER BY idx", {idx, replyLastIndex});
+      "SELECT idx, talker, reply, createdTime FROM replies WHERE thread = ? AND idx > ? ORDER BY idx",
+      {idx, replyLastIndex});
   const Json last = replies.empty() ? replyLastIndex : replies.back()["idx"];
   return Json::Object{{"cs", std::move(thread)}, {"replyLastIndex", last}, {"newReplyList", std::move(replies)}};
 }
@@ -27,12 +28,14 @@ Json ThreadSince(Call& call, int64_t idx, int64_t replyLastIndex) {
 // Whatever the request says, its writer is the player.
 void AddReply(Call& call, int64_t idx) {
   const Json today = call.database.Row(
-      "SELECT COUNT(*) AS count FROM replies JOIN threads ON thread = threads.idx WHERE uid = ? AND replies.createdTime > ?",
+      "SELECT COUNT(*) AS count FROM replies JOIN threads ON thread = threads.idx WHERE uid = ? AND "
+      "replies.createdTime > ?",
       {call.uid, call.now - kDayMilliseconds});
   if (today["count"].AsInteger() >= kMaxRepliesADay) throw Info::RateLimitExceeded;
   call.database.Rows("INSERT INTO replies (thread, talker, reply, createdTime) VALUES (?, 'user', ?, ?)",
                      {idx, call.Text("reply", kMaxReply), call.now});
-  call.database.Rows("UPDATE threads SET lastUpdated = ?, updateCount = updateCount + 1 WHERE idx = ?", {call.now, idx});
+  call.database.Rows("UPDATE threads SET lastUpdated = ?, updateCount = updateCount + 1 WHERE idx = ?",
+                     {call.now, idx});
 }
 
 }  // namespace
@@ -46,7 +49,8 @@ Json GetThreads(Call& call) {
     const int64_t idx = *thread["idx"].AsInteger();
     lastIndex = std::max(lastIndex, idx);
     if (idx > known) fresh.push_back(thread);
-    if (std::any_of(watched.begin(), watched.end(), [idx](const Json& one) { return one.AsInteger() == idx; })) updates.push_back(thread);
+    if (std::any_of(watched.begin(), watched.end(), [idx](const Json& one) { return one.AsInteger() == idx; }))
+      updates.push_back(thread);
   }
   return Json::Object{{"lastIndex", lastIndex}, {"newList", std::move(fresh)}, {"updateList", std::move(updates)}};
 }
@@ -54,8 +58,9 @@ Json GetThreads(Call& call) {
 Json GetThread(Call& call) { return ThreadSince(call, call.Integer("cs_idx"), call.Integer("replyLastIndex")); }
 
 Json WriteThread(Call& call) {
-  const Json thread = call.database.Row("INSERT INTO threads (uid, title, createdTime, updateCount) VALUES (?, ?, ?, 0) RETURNING idx",
-                                        {call.uid, call.Text("title", kMaxTitle), call.now});
+  const Json thread =
+      call.database.Row("INSERT INTO threads (uid, title, createdTime, updateCount) VALUES (?, ?, ?, 0) RETURNING idx",
+                        {call.uid, call.Text("title", kMaxTitle), call.now});
   AddReply(call, *thread["idx"].AsInteger());
   return ThreadSince(call, *thread["idx"].AsInteger(), -1);
 }

@@ -51,12 +51,15 @@ class GameServer : public httplib::Server {
     set_keep_alive_max_count(1);
     Get(".*", [this](const httplib::Request& request, httplib::Response& response) { Serve(request, "", response); });
     // The library's own reading of forms stops at 8 KB, and a save is larger.
-    Post(".*", [this](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
-      std::string body;
-      const auto append = [&body](const char* bytes, size_t count) { return body.append(bytes, count).size() <= kMaxRequestBytes; };
-      if (!request.is_multipart_form_data() && read(append)) return Serve(request, body, response);
-      response.status = 400;
-    });
+    Post(".*",
+         [this](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
+           std::string body;
+           const auto append = [&body](const char* bytes, size_t count) {
+             return body.append(bytes, count).size() <= kMaxRequestBytes;
+           };
+           if (!request.is_multipart_form_data() && read(append)) return Serve(request, body, response);
+           response.status = 400;
+         });
   }
 
   int AdoptSocket(int socket) {
@@ -88,7 +91,8 @@ class GameServer : public httplib::Server {
 
     Json reply = request.method == "GET" ? AnswerGet(request.path) : AnswerPost(request.path, body);
     if (reply.IsNull()) return void(response.status = 404);
-    if (answer.kind == Kind::Patch) reply.Set("result", Patched(reply["result"], Json::Parse(answer.argument).value_or(nullptr)));
+    if (answer.kind == Kind::Patch)
+      reply.Set("result", Patched(reply["result"], Json::Parse(answer.argument).value_or(nullptr)));
     send(reply.ToString());
   }
 

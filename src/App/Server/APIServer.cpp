@@ -82,11 +82,13 @@ void APIServer::LinkSocial(Text uid, SocialType socialType, Text loginToken, Tex
 
 void APIServer::Withdrawal(Text uid, Text idToken, Text accessToken, Text accessTokenSecret, Text clientId,
                            SocialType socialType, Callbacks then) {
-  const Json::Object before{{"uid", uid}, {"idToken", NullIfEmpty(idToken)}}, after{{"clientId", NullIfEmpty(clientId)}};
+  const Json::Object before{{"uid", uid}, {"idToken", NullIfEmpty(idToken)}},
+      after{{"clientId", NullIfEmpty(clientId)}};
   RefreshAndPost("/auth/withdrawal", before + Credentials(accessToken, accessTokenSecret, socialType) + after, then);
 }
 
-void APIServer::UpdateTempToken(Text uid, Text loginToken, Text accessTokenSecret, SocialType socialType, Callbacks then) {
+void APIServer::UpdateTempToken(Text uid, Text loginToken, Text accessTokenSecret, SocialType socialType,
+                                Callbacks then) {
   RefreshAndPost("/user/updateTempToken", Uid(uid) + Credentials(loginToken, accessTokenSecret, socialType), then);
 }
 
@@ -128,8 +130,10 @@ void APIServer::GetCSItem(const Json& authJson, int cs_idx, int replyLastIndex, 
   Post("/cs/getCSItem", {{"cs_idx", cs_idx}, {"replyLastIndex", replyLastIndex}}, authJson, then);
 }
 
-void APIServer::GetCSList(const Json& authJson, int lastIndex, const std::vector<int>& updateIndexList, Callbacks then) {
-  Post("/cs/getCSList", {{"lastIndex", lastIndex}, {"updateIndexList", engine::WriteJson(updateIndexList)}}, authJson, then);
+void APIServer::GetCSList(const Json& authJson, int lastIndex, const std::vector<int>& updateIndexList,
+                          Callbacks then) {
+  Post("/cs/getCSList", {{"lastIndex", lastIndex}, {"updateIndexList", engine::WriteJson(updateIndexList)}}, authJson,
+       then);
 }
 
 void APIServer::WriteNewCS(const Json& authJson, Text title, Text reply, Callbacks then) {
@@ -153,7 +157,8 @@ void APIServer::GetEventTable(std::function<void(std::vector<EventTableElement>)
   const auto read = [=](const std::string& text) {
     std::vector<EventTableElement> table;
     engine::JsonReader reader;
-    engine::ReadJsonText(table, text, reader) ? CallIfGiven(onSuccess, table) : CallIfGiven(onFail, ErrorCode::ERROR_NULL);
+    engine::ReadJsonText(table, text, reader) ? CallIfGiven(onSuccess, table)
+                                              : CallIfGiven(onFail, ErrorCode::ERROR_NULL);
   };
   StartRoutine(APIServer_Helper::Get(data_url::Get_EventTable(APIServer_Helper::hostName()), read,
                                      [onFail](bool isTimeout) { OnResultReceiveFailed(isTimeout, onFail); }));
@@ -161,7 +166,8 @@ void APIServer::GetEventTable(std::function<void(std::vector<EventTableElement>)
 
 void APIServer::Post(std::string path, Json::Object data, Json authJson, Callbacks then) {
   StartRoutine(APIServer_Helper::SendWithAuth(
-      std::move(authJson), std::move(path), std::move(data), [then](const Json* reply) { OnResultReceiveSuccess(reply, then); },
+      std::move(authJson), std::move(path), std::move(data),
+      [then](const Json* reply) { OnResultReceiveSuccess(reply, then); },
       [then](bool isTimeout) { OnResultReceiveFailed(isTimeout, then.fail); }));
 }
 

@@ -68,8 +68,8 @@ class APIServer : public engine::Component {
   void LogOut(Text loginToken, Text accessTokenSecret, SocialType socialType, Callbacks then);
   void LogIn(SocialType socialType, Text loginToken, Text accessTokenSecret, Callbacks then);
   void LinkSocial(Text uid, SocialType socialType, Text loginToken, Text accessTokenSecret, Callbacks then);
-  void Withdrawal(Text uid, Text idToken, Text accessToken, Text accessTokenSecret, Text clientId, SocialType socialType,
-                  Callbacks then);
+  void Withdrawal(Text uid, Text idToken, Text accessToken, Text accessTokenSecret, Text clientId,
+                  SocialType socialType, Callbacks then);
   void UpdateTempToken(Text uid, Text loginToken, Text accessTokenSecret, SocialType socialType, Callbacks then);
 
   void LogInAnonymous(Callbacks then);
@@ -81,7 +81,8 @@ class APIServer : public engine::Component {
   void GetEventTable(std::function<void(std::vector<EventTableElement>)> onSuccess, OnFail onFail);
 
   void GetUserStatus(const Json& authJson, Callbacks then);
-  void SaveUserData(const Json& authJson, Text userData, int saveSlot, int csVersion, Text clientVersion, Callbacks then);
+  void SaveUserData(const Json& authJson, Text userData, int saveSlot, int csVersion, Text clientVersion,
+                    Callbacks then);
   void LoadUserData(const Json& authJson, int saveSlot, Callbacks then);
   void LoadUserDataMetas(const Json& authJson, Callbacks then);
   void GetCSItem(const Json& authJson, int cs_idx, int replyLastIndex, Callbacks then);

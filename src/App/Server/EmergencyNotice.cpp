@@ -32,7 +32,8 @@ engine::Routine EmergencyNotice::Fetch(OnNotice onReceiveSuccess, OnFail onRecei
   while (!call.IsDone() && !isLate()) co_await engine::NextFrame();
 
   const bool isTimeout = isLate();
-  if (!isTimeout && call.Response().error.empty()) co_return Read(call.Response().body, onReceiveSuccess, onReceiveFail);
+  if (!isTimeout && call.Response().error.empty())
+    co_return Read(call.Response().body, onReceiveSuccess, onReceiveFail);
   isTimeout ? LogError("Timeout!") : LogError("Get Notice Error! (err:", call.Response().error, ")");
   LogError("Emergency Notice Receive Failed... isTimeout? : ", isTimeout ? "True" : "False");
   state = State::Error;

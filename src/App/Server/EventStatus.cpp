@@ -35,8 +35,9 @@ void EventStatus::Update() {
     }
   }
 
-  const bool isSame = found && running ? found->code == running->code && found->start == running->start && found->end == running->end
-                                       : !found && !running;
+  const bool isSame = found && running
+                          ? found->code == running->code && found->start == running->start && found->end == running->end
+                          : !found && !running;
   if (!isSame) {
     running = found;
     skinStyle = style;
@@ -48,6 +49,6 @@ void EventStatus::Update() {
 
 void EventStatus::PrintDebug() {
   if (!running) return engine::LogInfo("NoEvent | ", nextUpdateTime.ToString());
-  engine::LogInfo(running->code, "(", skinStyle, ") : ", running->start.ToString(), " ~ ", running->end.ToString(), " | ",
-                  nextUpdateTime.ToString());
+  engine::LogInfo(running->code, "(", skinStyle, ") : ", running->start.ToString(), " ~ ", running->end.ToString(),
+                  " | ", nextUpdateTime.ToString());
 }

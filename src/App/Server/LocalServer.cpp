@@ -11,6 +11,7 @@
 #include <csignal>
 #include <cstring>
 #include <filesystem>
+#include <utility>
 
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Device.h"
@@ -70,13 +71,15 @@ void Start(const std::string& home) {
   child.port = ListenOnFreePort(socket);
 
   std::error_code ignored;
-  const std::string program = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() / "brimvale_server";
+  const std::string program =
+      std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() / "brimvale_server";
   const std::string parent = std::to_string(getpid());
   const char* arguments[] = {program.c_str(), home.c_str(), "--for-game", parent.c_str(), nullptr};
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, socket, STDIN_FILENO);
-  const int error = posix_spawn(&child.process, program.c_str(), &actions, nullptr, const_cast<char**>(arguments), environ);
+  const int error =
+      posix_spawn(&child.process, program.c_str(), &actions, nullptr, const_cast<char**>(arguments), environ);
   posix_spawn_file_actions_destroy(&actions);
   if (error == 0) return;
   child.process = 0;

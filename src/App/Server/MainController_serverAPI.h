@@ -101,7 +101,9 @@ class MainController_serverAPI::EventStatus {
   // "26.3_picnic": the year, the month of its start, and its style. Empty while none is on, like the style.
   static std::string_view currentEventCode() { return running ? std::string_view(running->code) : ""; }
   static std::string_view currentEventSkinStyle() { return skinStyle; }
-  static std::optional<DateTime> currentEventStartTime() { return running ? std::optional(running->start) : std::nullopt; }
+  static std::optional<DateTime> currentEventStartTime() {
+    return running ? std::optional(running->start) : std::nullopt;
+  }
   static std::optional<DateTime> currentEventEndTime() { return running ? std::optional(running->end) : std::nullopt; }
   // For UserServices::runningEvent.
   static const RunningEvent* Running() { return running ? &*running : nullptr; }

@@ -61,7 +61,8 @@ bool Self::BeginManual() {
 }
 
 void Self::Manual_GetMail() {
-  if (BeginManual()) User::API_GetMails(EndThen(Done([] { Toast("api_getMail_success"); })), FailWithToast("api_getMail_fail"));
+  if (BeginManual())
+    User::API_GetMails(EndThen(Done([] { Toast("api_getMail_success"); })), FailWithToast("api_getMail_fail"));
 }
 
 void Self::Manual_GetCsList() {
@@ -88,7 +89,8 @@ void Self::Manual_WriteReplyToCS(int targetCsIdx, Text reply, Done onSuccess) {
 void Self::Manual_UseCoupon(Text couponCode, Done OnSuccess) {
   if (!BeginManual()) return;
   const UserData::Ads& ads = *User::userData->ads;
-  const auto granted = [OnSuccess, before = ads.Get_ads_level(), total = ads.level_experience](const RewardResult& result) {
+  const auto granted = [OnSuccess, before = ads.Get_ads_level(),
+                        total = ads.level_experience](const RewardResult& result) {
     if (display && result.adsExperience.value_or(0) > 0) {
       display->ShowAdsLevel(before.level, before.experience, User::userData->ads->level_experience - total);
     }
@@ -130,7 +132,8 @@ void Self::Manual_LoadUserData(int saveSlot, std::function<void(Text)> onSuccess
 void Self::Manual_Withdrawal(Text idToken, Text accessToken, Text accessTokenSecret, Text clientId,
                              SocialType socialType, APIServer::OnReply onSuccess, APIServer::OnFail onFail) {
   if (!BeginManual()) return;
-  User::API_Withdrawal(idToken, accessToken, accessTokenSecret, clientId, socialType, EndThen(onSuccess), EndThen(onFail));
+  User::API_Withdrawal(idToken, accessToken, accessTokenSecret, clientId, socialType, EndThen(onSuccess),
+                       EndThen(onFail));
 }
 
 void Self::Manual_SocialRelogin(OnSignedIn onSuccess, OnSignInFailed onFailed) {

@@ -51,7 +51,9 @@ void ChannelHandler::OnLoginSuccess(const ChannelUser& user) {
   CallIfGiven(onLoginSuccessCallback, user);
 }
 
-void ChannelHandler::OnAccountSwitched(const ChannelUser& user) { LogInfo("The channel's account is now ", user.userName); }
+void ChannelHandler::OnAccountSwitched(const ChannelUser& user) {
+  LogInfo("The channel's account is now ", user.userName);
+}
 
 void ChannelHandler::OnLoginFailed(const std::string& error) {
   LogError("Signing in to the channel failed: ", error);

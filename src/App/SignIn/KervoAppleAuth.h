@@ -31,7 +31,9 @@ class KervoAppleAuth {
   };
 
   static bool IsInitialized() { return appleAuthAdapter != nullptr; }
-  static bool IsCurrentPlatformSupported() { return appleAuthAdapter && appleAuthAdapter->IsCurrentPlatformSupported(); }
+  static bool IsCurrentPlatformSupported() {
+    return appleAuthAdapter && appleAuthAdapter->IsCurrentPlatformSupported();
+  }
   static void SignIn(KervoLoginOptions loginOptions, OnUser onSuccess, OnSignInFailed onFail);
   static const std::string& ClientId();
 

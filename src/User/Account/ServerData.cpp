@@ -145,6 +145,7 @@ void MetaBox::SetSavedDataMeta(int saveSlot, const SaveDataMeta& meta) {
 
 std::optional<User::SaveDataMeta> MetaBox::GetSavedDataMeta(int saveSlot) const {
   if (!list) return {};
-  const auto found = std::find_if(list->begin(), list->end(), [saveSlot](auto& meta) { return meta.saveSlot == saveSlot; });
+  const auto found =
+      std::find_if(list->begin(), list->end(), [saveSlot](auto& meta) { return meta.saveSlot == saveSlot; });
   return found == list->end() ? std::nullopt : std::optional(*found);
 }

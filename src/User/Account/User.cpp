@@ -57,7 +57,9 @@ void User::SaveDataMeta::Describe(engine::Class<SaveDataMeta>& c) {
 }
 
 // A version that does not read says nothing against the slot; the document itself is checked when it is loaded.
-bool User::SaveDataMeta::CanLoad() const { return Version::Parse(clientVersion) <= BuildHelper_Asset::Current().version(); }
+bool User::SaveDataMeta::CanLoad() const {
+  return Version::Parse(clientVersion) <= BuildHelper_Asset::Current().version();
+}
 
 std::string User::savedAuth() { return Preferences::GetString(KEY_Auth); }
 std::string User::savedData() { return Preferences::GetString(KEY_DATA); }
@@ -88,7 +90,8 @@ UserData::Loaded User::ReadData(std::string_view text) {
 bool User::Load_Data() {
   const std::string text = savedData();
   const bool wasLost = text.empty() && HasLastGoodData();
-  UserData::Loaded loaded = wasLost ? UserData::Loaded{nullptr, UserData::Problem::unreadable, "it is empty"} : ReadData(text);
+  UserData::Loaded loaded =
+      wasLost ? UserData::Loaded{nullptr, UserData::Problem::unreadable, "it is empty"} : ReadData(text);
   userData = std::move(loaded.data);
   loadProblem = loaded.problem;
   if (!userData) {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "App/Server/APIServer.h"
+#include "User/Economy/OfflineProgress.h"
 #include "User/UserData.h"
 #include "User/UserServices.h"
-#include "User/Economy/OfflineProgress.h"
 #include "Utilities/Notification/Refresher.h"
 
 // The one player of this process: the account, the player data (of which there is no copy) and the cache of what came
@@ -97,11 +97,12 @@ class User {
   // Replaces account, player data and cache in memory with new ones; what is stored stays.
   static void API_Login(Text loginToken, Text accessTokenSecret, Text socialName, Done onSuccess, OnFail onFail);
   static void API_Logout(Text loginToken, Text accessTokenSecret, SocialType socialType, Done onSuccess, OnFail onFail);
-  static void API_LinkSocial(SocialType targetSocialType, Done onSuccess, std::function<void(LinkSocialFailReason)> onFail);
+  static void API_LinkSocial(SocialType targetSocialType, Done onSuccess,
+                             std::function<void(LinkSocialFailReason)> onFail);
   static void API_UpdateTempToken(Done onSuccess, OnFail onFail);
   static void API_GetUserStatus(Done onSuccess, OnFail onFail);
-  static void API_Withdrawal(Text idToken, Text accessToken, Text accessTokenSecret, Text clientId, SocialType socialType,
-                             APIServer::OnReply onSuccess, OnFail onFail);
+  static void API_Withdrawal(Text idToken, Text accessToken, Text accessTokenSecret, Text clientId,
+                             SocialType socialType, APIServer::OnReply onSuccess, OnFail onFail);
 
   static void API_LoadUserDataMetas(std::function<void(const std::vector<SaveDataMeta>&)> onSuccess, OnFail onFail);
   static void API_SaveUserData(int saveSlot, std::function<void(const SaveDataMeta&)> onSuccess, OnFail onFail);

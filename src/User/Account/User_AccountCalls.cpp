@@ -21,7 +21,8 @@ User::UserAuth ReadSignIn(Reply& reply, const std::string& socialName) {
           .socialName = socialName};
 }
 
-void LinkTo(const KervoSocialAuthResult& signIn, User::Done onSuccess, std::function<void(User::LinkSocialFailReason)> onFail) {
+void LinkTo(const KervoSocialAuthResult& signIn, User::Done onSuccess,
+            std::function<void(User::LinkSocialFailReason)> onFail) {
   if (!User::isLogedIn()) return;
   const auto onReply = [onSuccess, name = signIn.userName](Reply& reply) {
     User::UserAuth linked = ReadSignIn(reply, name);
@@ -66,7 +67,8 @@ void User::API_Logout(Text loginToken, Text accessTokenSecret, SocialType social
   APIServer::ins->LogOut(loginToken, accessTokenSecret, socialType, {onReply, onFail});
 }
 
-void User::API_LinkSocial(SocialType targetSocialType, Done onSuccess, std::function<void(LinkSocialFailReason)> onFail) {
+void User::API_LinkSocial(SocialType targetSocialType, Done onSuccess,
+                          std::function<void(LinkSocialFailReason)> onFail) {
   if (targetSocialType == SocialType::ANONYMOUS || !isLogedIn() || userAuth->socialType != SocialType::ANONYMOUS) {
     return CallIfGiven(onFail, LinkSocialFailReason::wrongParam);
   }
@@ -87,8 +89,9 @@ void User::API_UpdateTempToken(Done onSuccess, OnFail onFail) {
     userAuth->RefreshTempToken(std::move(token));
     CallIfGiven(onSuccess);
   };
-  APIServer::ins->UpdateTempToken(userAuth->uid, SocialAuthManager::GetLoginToken(), SocialAuthManager::GetAccessTokenSecret(),
-                                  CurrentSocialType(), Reply::GuardedWithoutToken(onReply, onFail));
+  APIServer::ins->UpdateTempToken(userAuth->uid, SocialAuthManager::GetLoginToken(),
+                                  SocialAuthManager::GetAccessTokenSecret(), CurrentSocialType(),
+                                  Reply::GuardedWithoutToken(onReply, onFail));
 }
 
 void User::API_GetUserStatus(Done onSuccess, OnFail onFail) {
@@ -107,7 +110,8 @@ void User::API_GetUserStatus(Done onSuccess, OnFail onFail) {
 void User::API_Withdrawal(Text idToken, Text accessToken, Text accessTokenSecret, Text clientId, SocialType socialType,
                           APIServer::OnReply onSuccess, OnFail onFail) {
   if (!Reply::RequireAccount(onFail)) return;
-  APIServer::ins->Withdrawal(userAuth->uid, idToken, accessToken, accessTokenSecret, clientId, socialType, {onSuccess, onFail});
+  APIServer::ins->Withdrawal(userAuth->uid, idToken, accessToken, accessTokenSecret, clientId, socialType,
+                             {onSuccess, onFail});
 }
 
 void User::API_LoadUserDataMetas(std::function<void(const std::vector<SaveDataMeta>&)> onSuccess, OnFail onFail) {
@@ -143,7 +147,8 @@ void User::API_LoadUserData(int saveSlot, std::function<void(Text)> onSuccess, O
   if (!Reply::RequireAccount(onFail)) return;
   const auto onReply = [onSuccess](Reply& reply) {
     if (!reply.Accept()) return;
-    CallIfGiven(onSuccess, KervoGZipHelper::UnzipFromString(reply.result().Text(), KervoGZipHelper::kSaveLimit).value_or(""));
+    CallIfGiven(onSuccess,
+                KervoGZipHelper::UnzipFromString(reply.result().Text(), KervoGZipHelper::kSaveLimit).value_or(""));
   };
   APIServer::ins->LoadUserData(userAuth->GetAuthJson(), saveSlot, Reply::Guarded(onReply, onFail));
 }

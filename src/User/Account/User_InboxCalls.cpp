@@ -29,7 +29,8 @@ User::UseCouponFailReason CouponFailure(ErrorCode code) {
 template <class T>
 void AppendNew(std::deque<T>& held, const std::vector<T>& received, int T::*index) {
   for (const T& one : received) {
-    if (std::none_of(held.begin(), held.end(), [&](const T& other) { return other.*index == one.*index; })) held.push_back(one);
+    if (std::none_of(held.begin(), held.end(), [&](const T& other) { return other.*index == one.*index; }))
+      held.push_back(one);
   }
 }
 
@@ -156,8 +157,8 @@ void User::API_GetNotice(Done onSuccess, OnFail onFail) {
     }
     CallIfGiven(onSuccess);
   };
-  APIServer::ins->GetNotice(BuildHelper_Asset::Current().GetPlatformName(), serverData->notice.updateVersion.value_or(-1),
-                            Reply::Open(onReply, onFail));
+  APIServer::ins->GetNotice(BuildHelper_Asset::Current().GetPlatformName(),
+                            serverData->notice.updateVersion.value_or(-1), Reply::Open(onReply, onFail));
 }
 
 void User::API_GetMails(Done onSuccess, OnFail onFail) {
@@ -174,7 +175,8 @@ void User::API_GetCsList(Done onSuccess, OnFail onFail) {
 
 void User::API_GetCsItem(int targetCsIdx, Done onSuccess, OnFail onFail) {
   if (!Reply::RequireAccount(onFail)) return;
-  APIServer::ins->GetCSItem(userAuth->GetAuthJson(), targetCsIdx, serverData->cs.Get_CsElement_ReplyLastIndex(targetCsIdx),
+  APIServer::ins->GetCSItem(userAuth->GetAuthJson(), targetCsIdx,
+                            serverData->cs.Get_CsElement_ReplyLastIndex(targetCsIdx),
                             TakeResult(TakeWholeThread, onSuccess, onFail));
 }
 
@@ -187,5 +189,6 @@ void User::API_WriteReplyToCS(int targetCsIdx, Text reply, Done onSuccess, OnFai
   if (!Reply::RequireAccount(onFail)) return;
   const auto take = [targetCsIdx](Reply& answer) { return TakeThread(answer, targetCsIdx); };
   APIServer::ins->WriteReplyToCS(userAuth->GetAuthJson(), targetCsIdx, reply,
-                                 serverData->cs.Get_CsElement_ReplyLastIndex(targetCsIdx), TakeResult(take, onSuccess, onFail));
+                                 serverData->cs.Get_CsElement_ReplyLastIndex(targetCsIdx),
+                                 TakeResult(take, onSuccess, onFail));
 }
