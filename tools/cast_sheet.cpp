@@ -25,20 +25,20 @@ struct Moment {
 
 // Played up to the moment, a loop with a second of run-up, so that loose bones hang as they would.
 void PlayTo(Skeleton& skeleton, std::string_view animations, float seconds) {
-  const SkeletonAnimation* base = skeleton.GetRig()->FindAnimation(animations.substr(0, animations.find('+')));
-  const int steps = static_cast<int>(std::lround((seconds + (base && base->loops ? 1 : 0)) / kStep));
-  const float start = seconds - static_cast<float>(steps) * kStep;
   for (int track = 0; !animations.empty(); ++track) {
     const size_t end = std::min(animations.find('+'), animations.size());
-    if (TrackEntry* entry = skeleton.Play(animations.substr(0, end), false, track)) {
-      const float length = entry->animation->length;
-      entry->loop = entry->animation->loops;
-      entry->time = entry->loop ? start - std::floor(start / length) * length : start;
-    }
+    if (TrackEntry* entry = skeleton.Play(animations.substr(0, end), false, track)) entry->speed = 0;
     animations.remove_prefix(std::min(end + 1, animations.size()));
   }
-  skeleton.Advance(0);
-  for (int i = 0; i < steps; ++i) skeleton.Advance(kStep);
+  const TrackEntry* base = skeleton.tracks.Current(0);
+  for (long step = std::lround((seconds + (base && base->animation->loops ? 1 : 0)) / kStep); step >= 0; --step) {
+    const float time = seconds - static_cast<float>(step) * kStep;
+    for (int track = 0; TrackEntry* entry = skeleton.tracks.Current(track); ++track) {
+      const float length = entry->animation->length;
+      entry->time = entry->animation->loops ? time - std::floor(time / length) * length : time;
+    }
+    skeleton.Advance(kStep);
+  }
 }
 
 // One unit of the world is a pixel; every figure is scaled to the same height.

@@ -39,11 +39,15 @@ std::pair<Clip::Kind, int> KindOf(const std::type_info& type) {
 void ReadTarget(Clip::Track& track, std::string_view target, const Json& at, JsonReader& reader) {
   const size_t dot = target.find('.');
   if (dot == target.npos) {
-    track.field = target;
-    track.kind = target == "position" ? Position : target == "rotation" ? Rotation : target == "scale" ? Scale : Active;
-    track.size = track.kind == Active ? 1 : 3;
-    if (track.kind == Active && target != "active") reader.Problem(at, "a node has position, rotation, scale, active");
-    return;
+    static constexpr std::pair<std::string_view, Clip::Kind> kOfNodes[] = {
+        {"position", Position}, {"offset", Offset}, {"rotation", Rotation}, {"scale", Scale}, {"active", Active}};
+    for (const auto& [name, kind] : kOfNodes) {
+      if (name != target) continue;
+      track.kind = kind;
+      track.size = kind == Active ? 1 : 3;
+      return;
+    }
+    return reader.Problem(at, "a node has position, offset, rotation, scale, active");
   }
   track.owner = ClassInfo::Named(target.substr(0, dot));
   track.field = target.substr(dot + 1);

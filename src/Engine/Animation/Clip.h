@@ -17,7 +17,7 @@ class JsonReader;
 // read once and shared; an Animator or a ClipGraph plays it.
 struct Clip {
   // How the keyed thing is read and written. All but Other glide, as up to four numbers.
-  enum class Kind { Position, Rotation, Scale, Active, Bool, Int, Floats, Other };
+  enum class Kind { Position, Offset, Rotation, Scale, Active, Bool, Int, Floats, Other };
 
   struct Track {
     std::string path;                  // of the node; empty for the player's own

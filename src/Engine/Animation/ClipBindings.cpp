@@ -87,6 +87,7 @@ Vec4 ClipBindings::Target::Get() const {
   Vec4 numbers{0};
   switch (kind) {
     case Position: return {node->LocalPosition(), 0};
+    case Offset: return {shift, 0};
     case Rotation: {
       // Near 0 rather than near 360, so that a blend with the rest does not go the long way round.
       const Vec3 euler = node->LocalEuler();
@@ -106,6 +107,7 @@ Vec4 ClipBindings::Target::Get() const {
 void ClipBindings::Target::Set(Vec4 numbers) {
   switch (kind) {
     case Position: return node->SetLocalPosition(numbers);
+    case Offset: return node->SetLocalPosition(node->LocalPosition() - std::exchange(shift, numbers) + Vec3(numbers));
     case Rotation: return Vec2(numbers) == Vec2(0) ? node->SetLocalAngle(numbers.z) : node->SetLocalEuler(numbers);
     case Scale: return node->SetLocalScale(numbers);
     case Active: return node->SetActive(numbers.x >= 0.5f);
@@ -153,7 +155,7 @@ void ClipBindings::EndLayer() {
 }
 
 // Switching a node runs hooks, which may play on this very player. So all targets are made ready for the next
-// evaluation before the first is written, and none is held by reference across a write.
+// evaluation before the first is written.
 void ClipBindings::Write() {
   for (Target& target : targets) {
     target.unwritten |= target.keyed | target.keyedBefore;
@@ -172,7 +174,7 @@ void ClipBindings::Write() {
     for (int axis = 0; axis < target.size; ++axis) {
       if (axes & 1 << axis) next[axis] = target.result[axis];
     }
-    if (next != now || target.kind == Other) Target(target).Set(next);
+    if (next != now || target.kind == Other) target.Set(next);
   }
 }
 

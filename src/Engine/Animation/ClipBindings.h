@@ -53,6 +53,7 @@ class ClipBindings {
     Clip::Kind kind = Clip::Kind::Other;
     int size = 0;
     Vec4 rest{}, below{}, value{}, result{};
+    Vec3 shift{};                                     // by how much an Offset has moved the node
     int keyed = 0, keyedBefore = 0, unwritten = 0;    // a bit for each number
     const Json *wanted = nullptr, *chosen = nullptr;  // the key of a field that switches
 
@@ -63,7 +64,7 @@ class ClipBindings {
   int TargetOf(Node& root, const Clip::Track& track);
 
   std::deque<Bound> bounds;
-  std::vector<Target> targets;
+  std::deque<Target> targets;  // they stay in place when a hook binds another clip
   std::vector<const Receiver*> passed;
   bool calling = false;
 };
