@@ -14,6 +14,11 @@
 #include "Utilities/Text/Strings.h"
 
 namespace data::lookups {
+namespace {
+
+std::function<void(std::string_view)> prefabWatcher;
+
+}  // namespace
 
 const std::string& Text(std::string_view sheet, std::string_view code) {
   return data_language::Get_element(sheet, code);
@@ -22,8 +27,13 @@ const std::string& Text(std::string_view sheet, std::string_view code) {
 const engine::Sprite* LoadPicture(std::string_view code) { return engine::Sprite::Load(code); }
 
 const engine::Template* LoadPrefab(std::string_view path) {
-  return path.empty() ? nullptr : engine::Template::Load(path);
+  if (path.empty()) return nullptr;
+  if (!prefabWatcher) return engine::Template::Load(path);
+  prefabWatcher(path);
+  return nullptr;
 }
+
+void WatchPrefabPaths(std::function<void(std::string_view path)> watcher) { prefabWatcher = std::move(watcher); }
 
 const engine::Sprite* SkinIcon(std::string_view code) {
   const engine::Sprite* own = engine::Sprite::Find(code);

@@ -13,6 +13,8 @@ const std::string& Text(std::string_view sheet, std::string_view code);
 
 const engine::Sprite* LoadPicture(std::string_view code);
 const engine::Template* LoadPrefab(std::string_view path);  // none, silently, for an empty path
+// For the asset check: while there is a watcher, it is told the paths and nothing is loaded.
+void WatchPrefabPaths(std::function<void(std::string_view path)> watcher);
 
 template <class... Parts>
 const engine::Sprite* Icon(const Parts&... code) {

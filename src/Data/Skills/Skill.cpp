@@ -29,5 +29,6 @@ float data_skill_element::TotalDamageEffectivenessRate() const {
 
 void data_skill_element::Preload() const {
   dragMarkerPrefab();
+  for (const SkillAnimationInfo& animation : animationInfos) animation.Preload();
   for (const auto& action : actions) action->Preload();
 }

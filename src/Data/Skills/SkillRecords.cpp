@@ -5,6 +5,8 @@
 #include "Data/Loading/Keys.h"
 #include "Data/Skills/Layers.h"
 #include "Data/data.h"
+#include "Engine/Animation/Clip.h"
+#include "Engine/Animation/Rig.h"
 
 RECORD_KEYS(SkillStatField, fromSkillStat, statID, rawValue)
 RECORD_KEYS(SkillAnimationInfo, animationType, engineAnimationClipPath, animation_name, isLooping,
@@ -26,6 +28,19 @@ float SkillStatField::GetValue(const SkillStatMap* statDictionary) const {
   if (!statDictionary) return 0;
   const auto found = statDictionary->find(statID);
   return found == statDictionary->end() ? 0 : found->second;
+}
+
+const engine::Clip* SkillAnimationInfo::engineAnimationClip() const {
+  return engineAnimationClipPath.empty() ? nullptr : engine::Clip::Load(engineAnimationClipPath);
+}
+
+float SkillAnimationInfo::animation_length_skelanim(const engine::Rig* rig) const {
+  return rig ? rig->AnimationLength(animation_name) : 0;
+}
+
+float SkillAnimationInfo::animation_length_engine() const {
+  const engine::Clip* clip = engineAnimationClip();
+  return clip ? clip->length : 0;
 }
 
 const data_skill_targetLayerInfo_element* SkillTargetConditionData::targetLayerInfoData() const {

@@ -7,6 +7,11 @@
 
 // The small records that skill levels and their subactions share. All are plain values: a copy is a clone.
 
+namespace engine {
+struct Clip;
+struct Rig;
+}  // namespace engine
+
 class data_skill_targetLayerInfo_element;
 
 enum class BrimvaleAnimationType { Skelanim, Engine, None };
@@ -14,6 +19,12 @@ enum class LoopFinishCondition { LoopCount, By_Script, By_Duration };
 
 struct SkillAnimationInfo {
   static void Describe(engine::Class<SkillAnimationInfo>& c);
+
+  const engine::Clip* engineAnimationClip() const;
+  // In seconds; 0 where there is no such animation.
+  float animation_length_skelanim(const engine::Rig* rig) const;
+  float animation_length_engine() const;
+  void Preload() const { engineAnimationClip(); }
 
   BrimvaleAnimationType animationType = BrimvaleAnimationType::Skelanim;
   std::string engineAnimationClipPath;

@@ -1,0 +1,153 @@
+#include <set>
+
+#include "Data/Check/TableCheck.h"
+#include "Data/Loading/TableFile.h"
+#include "Data/Lookups.h"
+#include "Data/Tables.h"
+#include "Engine/Animation/Rig.h"
+#include "Engine/Assets/Resources.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Draw/Sprite.h"
+
+namespace data::check {
+namespace {
+
+constexpr std::string_view kStillToCome = "text/stillToCome";
+
+// The files that rows lead to and that do not exist.
+class MissingFiles {
+ public:
+  MissingFiles() {
+    lookups::WatchPrefabPaths([this](std::string_view path) { Want(engine::Concat(path, ".json")); });
+  }
+  ~MissingFiles() { lookups::WatchPrefabPaths({}); }
+
+  void Want(std::string file) {
+    if (!engine::Resources::Exists(file)) files.insert(std::move(file));
+  }
+
+  void Report() const {
+    std::set<std::string> unexcused = files;
+    ReadPlainFile(kStillToCome, [&](const engine::Json& list, engine::JsonReader& reader) {
+      for (const engine::Json& start : list.Items()) {
+        const auto matches = [&](const std::string& file) { return file.starts_with(start.Text()); };
+        if (std::erase_if(unexcused, matches) == 0)
+          engine::LogError(kStillToCome, ".json: all of \"", start.Text(), "\" has come; take it off the list");
+      }
+    });
+    for (const std::string& file : unexcused) engine::LogError(file, ": a table needs this file");
+  }
+
+ private:
+  std::set<std::string> files;
+};
+
+// Most icons say themselves that they are missing; these fall back in silence.
+void RequireOwn(const engine::Sprite* picture, std::string_view what, std::string_view row) {
+  if (!picture || picture == engine::Sprite::Find("skin.null")) engine::LogError(row, " has no ", what);
+}
+
+// A character's figure bears its name.
+void RequireAnimations(const data_skilltable_element& skill) {
+  for (const auto& level : skill.skills) {
+    for (const SkillAnimationInfo& info : level->animationInfos) {
+      if (info.animationType != BrimvaleAnimationType::Skelanim) continue;
+      const engine::Rig* rig = engine::Rig::Load(skill.characterID);
+      if (rig && !rig->FindAnimation(info.animation_name))
+        engine::LogError("all_skilltables: ", skill.name, ": its figure has no animation ", info.animation_name);
+    }
+  }
+}
+
+void OfCharacters() {
+  for (const auto* row : character().list()) {
+    row->prefab_character_fight();
+    if (!dynamic_cast<const data_character_element_object*>(row)) row->icon();
+  }
+  for (const auto* hero : character().Get_listOfType<data_character_element_hero>()) {
+    hero->icon_SD();
+    hero->icon_weapon();
+    RequireOwn(hero->portrait(), "portrait", hero->name);
+    RequireOwn(hero->portrait_locked(), "locked portrait", hero->name);
+    if (const auto* skill = hero->active_skill_table()) RequireOwn(skill->icon(), "icon", skill->name);
+  }
+  for (const auto* skill : skilltable().list()) {
+    skill->Preload();
+    RequireAnimations(*skill);
+  }
+}
+
+void OfEconomy() {
+  const auto icons = [](const auto& table) {
+    for (const auto* row : table.list()) row->icon();
+  };
+  icons(currency());
+  icons(bigcurrency());
+  icons(food());
+  icons(goldLv());
+  icons(iap());
+  icons(collection());
+  for (const auto* row : collection().list()) collection().Get_Icon_CollectionBox(row->boxName);
+  for (const auto* row : fish().list()) row->icon(), row->rankIcon(), row->prefab();
+  for (const auto* row : miningLv().list()) {
+    miningLv().Get_UnifiedIcon(row->tier);
+    for (int lv = 0; lv <= row->Get_MaxLv(); ++lv) row->GetIcon(lv);
+  }
+}
+
+void OfSkins() {
+  for (const auto& [rank, info] : skin().rankInfos) info.icon();
+  for (const std::string& style : skin().styleFilterList) skin().Get_StyleIcon(style);
+  skin().Get_StyleIcon("");
+  for (const auto* row : skin().list()) {
+    row->prefab();
+    if (const auto* owned = dynamic_cast<const data_skin_element_playable*>(row))
+      RequireOwn(owned->icon(), "icon", row->name);
+    if (row->category() != data_skin_element::Category::facility) continue;
+    data_skin_element_facility::Get_HiddenPrefab(row->skinType);
+    data_skin_element_facility::Get_RevealedPrefab(row->skinType);
+  }
+  for (const auto* row : creamSkin().list()) row->icon(), row->prefab();
+  for (const auto* row : townBackground().list()) row->icon(), row->prefab();
+  for (const auto* row : pet().list()) {
+    RequireOwn(row->icon(), "icon", row->name);
+    row->pet_prefab();
+    for (const auto& look : row->skinInfoList) {
+      RequireOwn(look.icon(), "icon", look.name);
+      look.skin_prefab();
+      look.icon_prefab();
+    }
+  }
+}
+
+void OfStages(MissingFiles& missing) {
+  for (const auto* row : stage().list()) row->illust();
+  for (const auto& [page, floor] : weaponStage().floorInfoDic) weaponStage().Get_PageMonsterSprite(page);
+  for (const auto& info : dailyBossS1().Get_StageInfoList(0)) info.Get_StageCard();
+  for (const auto& info : weeklyBossS3V2().stageInfoList) info.Get_Icon();
+  for (const auto& [boss, info] : weeklyBossWeapon().stageDatas) data_weeklyBossWeapon::Get_MonsterSprite(boss);
+  for (const auto* style : floorstyle().list()) {
+    style->prefab_background();
+    style->prefab_tutorial();
+    if (!style->bgmCode.empty()) missing.Want("sound/bgm/" + style->bgmCode + "_loop.flac");
+    if (!style->ambientCode.empty()) missing.Want("sound/ambient/" + style->ambientCode + ".flac");
+  }
+  for (const auto* row : storyIllust().list()) row->illust();
+  for (const auto* row : story().list()) {
+    missing.Want("text/story/" + row->name + ".txt");
+    row->story_element_prefab();
+  }
+}
+
+}  // namespace
+
+void Resources() {
+  MissingFiles missing;
+  OfCharacters();
+  OfEconomy();
+  OfSkins();
+  OfStages(missing);
+  missing.Report();
+}
+
+}  // namespace data::check

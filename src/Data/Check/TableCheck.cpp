@@ -1,0 +1,24 @@
+#include "Data/Check/TableCheck.h"
+
+#include "Data/Loading/TableLoader.h"
+#include "Data/Tables.h"
+#include "Engine/Assets/AssetCheck.h"
+#include "Engine/Core/Log.h"
+
+namespace {
+
+void CheckTables() try {
+  data::Load();
+  MazeRewardRoomTable::Load();
+  data::check::Links();
+  data::check::Reach();
+  data::check::Texts();
+  data::check::Resources();
+  data::ReadTables(data::TableForm::Packed);
+} catch (const data::LoadError& error) {
+  engine::LogError(error.what());
+}
+
+const engine::AssetCheck check("tables", CheckTables, -10);
+
+}  // namespace

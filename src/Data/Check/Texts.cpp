@@ -1,0 +1,134 @@
+#include <set>
+
+#include "Data/Check/TableCheck.h"
+#include "Data/Tables.h"
+
+namespace data::check {
+namespace {
+
+// "0" of {0:0%} and "@gold" of {@gold}; each language may order and format them as it likes.
+std::set<std::string> Placeholders(std::string_view text) {
+  std::set<std::string> names;
+  for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
+    if (text.substr(open).starts_with("{{")) {
+      ++open;
+      continue;
+    }
+    names.emplace(text.substr(open + 1, text.find_first_of(",:}", open) - open - 1));
+  }
+  return names;
+}
+
+void CheckTranslations(const std::string& place, const data_language::Translations& texts) {
+  for (size_t index = 0; index < texts.size(); ++index) {
+    const std::string_view language = data_language::LanguageCodeList[index];
+    if (!texts[index] || texts[index]->empty()) {
+      engine::LogError(place, "has no ", language);
+    } else if (texts[0] && Placeholders(*texts[index]) != Placeholders(*texts[0])) {
+      engine::LogError(place, language, " has other placeholders than ko");
+    }
+  }
+}
+
+// Reads one language, and reports each text that is asked for in vain.
+class StrictReader : public data_language::ReaderAdapter {
+ public:
+  explicit StrictReader(std::string_view current) : current(current) {}
+
+  const std::string& Get_element(std::string_view sheet, std::string_view code, std::string_view in) const override {
+    const auto found = language().dic.find(sheet);
+    const data_language::Sheet* texts = found == language().dic.end() ? nullptr : &found->second;
+    if (!texts || !texts->contains(code)) engine::LogError("language: ", sheet, "/", code, ": a row needs this text");
+    return Pick(texts, sheet, code, in);
+  }
+
+  const std::string& Get_element(std::string_view sheet, std::string_view code) const override {
+    return Get_element(sheet, code, current);
+  }
+
+ private:
+  std::string_view current;
+};
+
+// A brace that is left over is a placeholder that the row could not fill.
+template <class... Texts>
+void Show(const Texts&... texts) {
+  for (const std::string& text : {std::string(texts)...}) {
+    if (text.find('{') != text.npos) engine::LogError("language: a placeholder stays unfilled in \"", text, "\"");
+  }
+}
+
+void ShowHero(const data_character_element_hero& hero) {
+  Show(hero.ToString_story(), hero.Get_Weapon_Name(), hero.Get_Weapon_Story());
+  for (const auto& info : hero.Get_WeaponInfoList()) Show(info.Get_Language());
+  for (const auto& row : hero.rankInfo) {
+    if (row->rank > 1) Show(row->ToString_info());
+  }
+  for (const SkillType type : {SkillType::Active, SkillType::Default}) {
+    for (const auto* skill : hero.GetSkilltables(type))
+      Show(skill->ToString_name(), skill->ToString_type(), skill->ToString_info(skill->Get_SkillStat(1, 0)));
+  }
+}
+
+void ShowCharacters() {
+  for (const auto* row : character().list()) {
+    if (!dynamic_cast<const data_character_element_object*>(row)) Show(row->ToString_name());
+  }
+  for (const auto* hero : character().Get_listOfType<data_character_element_hero>()) ShowHero(*hero);
+  for (const auto* row : character().Get_listOfType<data_character_element_spirit>())
+    Show(row->Get_skillInfo_Passive(), row->Get_skillInfo_Active());
+  for (const auto* row : character().Get_listOfType<data_character_element_worldeffect>()) Show(row->ToString_info());
+}
+
+void ShowEconomy() {
+  for (const auto* row : currency().list()) Show(data_language::Get_element("currency", row->name));
+  for (const auto* row : bigcurrency().list()) Show(data_language::Get_element("currency", row->name));
+  for (const auto* row : food().list()) Show(row->ToString_name(), row->ToString_info());
+  for (const auto* row : goldLv().list()) Show(row->ToString_Title(), row->ToString_StatInfo(2));
+  for (const auto* row : miningLv().list()) Show(row->ToString_Title(), row->ToString_StatInfo(0));
+  for (const auto* row : fish().list()) Show(row->ToString_Name());
+  for (const auto* row : pet().list()) Show(row->ToString_Name());
+  for (const auto* row : townBackground().list()) Show(row->ToString_name(), row->ToString_info());
+  for (const auto* row : collection().list()) {
+    Show(row->ToString_name());
+    for (const auto& [option, stats] : row->Get_LvInfo(1)->statInfo) Show(row->Get_StatInfo(option, 1, true));
+  }
+  for (const auto* row : skin().list()) {
+    const auto* owned = dynamic_cast<const data_skin_element_playable*>(row);
+    if (owned)
+      Show(owned->ToString_name(), owned->ToString_info(), owned->ToString_statInfo(1),
+           owned->ToString_statInfo_perLv());
+  }
+}
+
+void ShowProgress() {
+  for (const auto* row : stage().list()) Show(row->ToString_name());
+  for (const auto* row : oneTimeStage().list()) Show(row->ToString_name());
+  for (const auto* row : mainQuest().list()) Show(row->ToString_title(), row->ToString_info());
+  for (const auto* row : subQuest().list()) Show(row->ToString_title());
+  for (const auto* row : repeatQuest().list()) Show(row->ToString_title());
+  for (const auto* row : tutorial().list()) Show(row->ToString_title());
+  for (const auto* row : story().list()) Show(data_language::Get_element("story_title", row->name));
+  for (const auto& [page, floor] : weaponStage().floorInfoDic) {
+    Show(data_weaponStage::Get_StageTitle(), data_weaponStage::Get_PageTitle(page),
+         weaponStage().Get_floorStyleInfo_String(page));
+  }
+}
+
+}  // namespace
+
+void Texts() {
+  for (const auto& [sheet, codes] : language().dic) {
+    for (const auto& [code, texts] : codes)
+      CheckTranslations(engine::Concat("language: ", sheet, "/", code, ": "), texts);
+  }
+  for (const std::string_view code : data_language::LanguageCodeList) {
+    data_language::Set_adapter(std::make_shared<StrictReader>(code));
+    ShowCharacters();
+    ShowEconomy();
+    ShowProgress();
+  }
+  data_language::Set_adapter(nullptr);
+}
+
+}  // namespace data::check

@@ -1,0 +1,54 @@
+#include <gmock/gmock.h>
+
+#include "Data/Check/TableCheck.h"
+#include "data/EditedFiles.h"
+#include "support/LogCapture.h"
+
+namespace {
+
+using namespace data::check;
+
+TEST(TableCheck, FindsWhatADesignerGetsWrong) {
+  const struct {
+    void (*check)();
+    const char *file, *text, *finding;
+  } cases[] = {
+      {Links, "text/dataJson/food.more", R"({"list": [{"name": "f", "need_currencyCode": {"normal_gem": 1}}]})",
+       "food: f: no ingredient \"normal_gem\""},
+      {Links, "text/dataJson/iap.more",
+       R"({"list": [{"name": "p", "rewards": {"collectionBoxList_code": {"s9": 1}}}]})",
+       "iap: p: nothing drops from the box \"s9\""},
+      {Links, "data/floorstyle/more",
+       R"({"waves": [{"patterns": [{"spawn_infos": [{"monster_dataCode": "hero_000"}]}]}]})",
+       "floorstyle: more: no monster \"hero_000\""},
+      {Links, "text/maze/maze_reward", R"({"list": []})", "has no row in maze_reward"},
+      {Reach, "text/dataJson/tutorial.more",
+       R"({"list": [{"name": "t", "unlockTask": "stage.1-99", "unlockProgress": 1}]})",
+       "tutorial: t: cannot be reached, for stage.1-99"},
+      {Reach, "text/dataJson/pet.more",
+       R"({"list": [{"name": "p", "unlockTask": "s3Status.stage_001", "unlockProgress": 99, "skinInfoList": [{}]}]})",
+       "pet: p: cannot be reached"},
+      {Reach, "text/dataJson/oneTimeStage.more",
+       R"({"list": [{"name": "a", "unlockTask": "oneTimeStage.b", "unlockProgress": 1},
+                                                    {"name": "b", "unlockTask": "oneTimeStage.a", "unlockProgress": 1}]})",
+       "oneTimeStage: a: cannot be reached"},
+      {Reach, "text/dataJson/story.more", R"({"list": [{"name": "s"}]})", "story: s: nothing plays it"},
+      {Texts, "text/language/soup", R"({"hot": {"ko": "{0}", "en": "{0:N0}", "zh": "{0}"}})", "soup/hot: has no zh-CN"},
+      {Texts, "text/language/soup", R"({"hot": {"ko": "{0}", "en": "{1}", "zh": "{0}", "zh-CN": "{0}"}})",
+       "soup/hot: en has other placeholders"},
+      {Texts, "text/dataJson/tutorial.more", R"({"list": [{"name": "t"}]})", "tutorial/t: a row needs this text"},
+      {Resources, "data/floorstyle/more", R"({"prefab_background_path": "nowhere"})",
+       "nowhere.json: a table needs this file"},
+      {Resources, "text/stillToCome", R"(["sound/"])", "all of \"sound/\" has come"},
+  };
+  for (const auto& [check, file, text, finding] : cases) {
+    const EditedFiles files({{file, text}});
+    data::Load();
+    const LogCapture log;
+    check();
+    EXPECT_THAT(log.text, testing::HasSubstr(finding));
+  }
+  data::Load();
+}
+
+}  // namespace
