@@ -29,8 +29,9 @@ constexpr const char* kCustomCounters[] = {"s1Cleared",          "epilogueMain00
                                            "anyHeroSkin",        "explore",
                                            "stamina_totalUsed",  "anyCollectionRewarded"};
 
-// No table leads to these: they open the game and its seasons.
-const Codes kOpeningStories = {"main_000", "main_035", "main_052", "main_093", "main_105"};
+// No table leads to these: screens play them to open the game, a season, the daily stage or the pier.
+const Codes kOpeningStories = {"main_000", "main_035", "main_052", "main_093",
+                               "main_105", "sub_006",  "sub_007",  "sub_008"};
 
 class PaperGame {
  public:
