@@ -108,6 +108,7 @@ class GameServer : public httplib::Server {
   }
 
   static Json Patched(Json object, const Json& patch) {
+    if (patch.IsArray()) return patch;
     for (const auto& [name, value] : patch.Members()) object.Set(name, value);
     return object;
   }

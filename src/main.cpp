@@ -1,17 +1,34 @@
+#include "Data/data.h"
+#include "DevTools/QuickStart.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Play/Launch.h"
 #include "Engine/Play/Script.h"
 #include "Engine/Tree/World.h"
 
 namespace {
 
-void Show(const std::string& path) {
-  const engine::Template* screen = engine::Template::Load(path);
-  if (!screen) throw engine::PlayFailure("there is no template " + path);
-  screen->Instantiate(engine::World::Root());
+const Template& TemplateAt(const std::string& path) {
+  const Template* found = Template::Load(path);
+  if (!found) throw engine::PlayFailure("there is no template " + path);
+  return *found;
 }
 
-void Start(const engine::Switches& switches) { Show(switches.Get("start").value_or("prefabs/app/main")); }
+void Start(const engine::Switches& switches) {
+  const std::optional<std::string> screen = switches.Get("start"), saveFile = switches.Get("save");
+  if (!screen && !saveFile) {
+    TemplateAt("prefabs/app/main").Instantiate(engine::World::Root());
+    return;
+  }
+
+  const std::optional<std::string> save = saveFile ? engine::files::Read(*saveFile) : std::nullopt;
+  if (saveFile && !save) throw engine::PlayFailure("cannot read " + *saveFile);
+  try {
+    QuickStart::Run(screen ? &TemplateAt(*screen) : nullptr, save);
+  } catch (const data::LoadError& error) {
+    throw engine::PlayFailure(error.what());
+  }
+}
 
 }  // namespace
 
@@ -19,7 +36,8 @@ int main(int argumentCount, char** arguments) {
   const engine::Program brimvale{
       .title = "Brimvale",
       .name = "brimvale",
-      .switches = {{"start", "TEMPLATE", "show this template instead of the game"}},
+      .switches = {{"start", "TEMPLATE", "show this template instead of the game"},
+                   {"save", "FILE", "sign in and play this save at once"}},
       .start = Start,
   };
   return engine::Launch(brimvale, argumentCount, arguments);

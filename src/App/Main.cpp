@@ -1,5 +1,6 @@
 #include "App/Main.h"
 
+#include "App/BuildHelper_Asset.h"
 #include "App/Main_AssetBundle.h"
 #include "App/Main_AtlasHolder.h"
 #include "App/Main_Options.h"
@@ -7,12 +8,18 @@
 #include "App/Main_sound.h"
 #include "App/Notifications/KervoLocalNotification.h"
 #include "App/Notifications/Main_LocalPush.h"
+#include "App/Server/MainController_serverAPI.h"
+#include "App/Server/Main_serverStatus.h"
 #include "App/Services/Main_TouchEffect.h"
 #include "App/Services/SmallServices.h"
+#include "App/SignIn/MarketVendor.h"
+#include "Data/DataSeams.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Play/Application.h"
+#include "User/Account/User.h"
+#include "User/UserServices.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
@@ -31,6 +38,9 @@ void LendServices() {
   hooks.playSfx = [](std::string_view name) {
     if (current && current->Sound) current->Sound->Play_SFX(name);
   };
+  DataSeams::Get().showsTablePrices = current->buildOptions->Development_Build;
+  UserServices::Get().serverNow = Main_serverStatus::Now;
+  UserServices::Get().runningEvent = MainController_serverAPI::EventStatus::Running;
 }
 
 }  // namespace
@@ -47,10 +57,12 @@ void Main::Describe(Class<Main>& c) {
 }
 
 Main::Main()
-    : options(std::make_unique<Main_Options>()),
+    : serverStatus(std::make_unique<Main_serverStatus>()),
+      options(std::make_unique<Main_Options>()),
       iap(std::make_unique<Main_IAP>()),
       localPush(std::make_unique<Main_LocalPush>()),
       ads(std::make_unique<Main_Ads>()),
+      buildOptions(&BuildHelper_Asset::Current()),
       errorTracer(std::make_unique<Main_ErrorTracer>()) {}
 
 Main::~Main() = default;
@@ -102,7 +114,28 @@ std::string_view Main::Get_CurrentScene() const {
   return sceneSwapper && sceneSwapper->enabledObject() ? sceneSwapper->enabledObject()->Name() : std::string_view();
 }
 
-void Main::ProcessApplicationStateChanged(bool pause) { engine::Unbuilt(__func__); }
-void Main::PreparePlay() { engine::Unbuilt(__func__); }
-void Main::StartGame() { engine::Unbuilt(__func__); }
-void Main::ForceAppQuit() { engine::Application::Quit(); }
+// Minimising also takes the focus away; the distance in frames makes one save of the two.
+void Main::ProcessApplicationStateChanged(bool pause) {
+  if (!pause) {
+    if (KervoLocalNotification::initialized()) localPush->ClearNotification();
+    return;
+  }
+  if (lastSavedFrame + saveFrameInterval >= Time::FrameNumber() || !User::initialized) return;
+  LogInfo("ProcessApplicationStateChanged / Saving! [", lastSavedFrame, "]");
+  lastSavedFrame = Time::FrameNumber();
+  SaveAndScheduleReminders();
+}
+
+void Main::ForceAppQuit() {
+  if (User::initialized) {
+    LogInfo("ForceAppQuit / Saving!");
+    SaveAndScheduleReminders();
+  }
+  MarketVendorDelegator::PlatformStrategy().Exit();
+}
+
+void Main::SaveAndScheduleReminders() {
+  User::SaveAll();
+  options->SaveOptions();
+  localPush->SetNotification(options->alarm_cook(), options->alarm_stamina());
+}

@@ -54,6 +54,7 @@ class Main : public Component {
   void Focused(bool focused) override { ProcessApplicationStateChanged(!focused); }
 
   Ref<PrefabSwapper> sceneSwapper;
+  std::unique_ptr<Main_serverStatus> serverStatus;
   Ref<Main_UI> ui;
   std::unique_ptr<Main_Options> options;
   Ref<Main_sound> Sound;

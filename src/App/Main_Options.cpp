@@ -8,6 +8,7 @@
 #include "Engine/Play/Application.h"
 #include "Engine/Sound/Mixer.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Screen/ScreenManager.h"
 
 using engine::Bus;
 using engine::Mixer;
@@ -85,6 +86,8 @@ void Main_Options::Set_graphic_frameRate(int framesPerSecond) {
 
 void Main_Options::Set_graphic_highResolution(bool on) {
   myOptionData.graphic_highResolution = on;
+  ScreenManager::highResolution = on;
+  ScreenManager::OnScreenStateChanged.Invoke();
 }
 
 void Main_Options::Set_graphic_hideNpc(bool hide) {

@@ -24,7 +24,7 @@ constexpr std::chrono::microseconds kEarlyWaking(500);
 
 struct State {
   int targetFrameRate = 60;
-  bool paused = false, focused = true, quit = false;
+  bool inRealTime = false, paused = false, focused = true, quit = false;
 } state;
 
 // An emptied world is a new run.
@@ -32,7 +32,10 @@ struct State {
 
 }  // namespace
 
+bool Application::IsInRealTime() { return state.inRealTime; }
+
 void Application::RunInWindow() {
+  state.inRealTime = true;
   Stopwatch::time_point lastFrame = Stopwatch::now();
   while (PumpSystemEvents(), !state.quit) {
     if (state.paused) {

@@ -10,6 +10,9 @@ class Application {
   // The system's events, the world's step and its drawing, frame after frame, until Quit. The window is open.
   static void RunInWindow();
 
+  // Frames follow the wall's clock. In a play or a test they don't, and whoever waits for a thread must block.
+  static bool IsInRealTime();
+
   // Frames a second in a window, at most.
   static void SetTargetFrameRate(int framesPerSecond);
   static int TargetFrameRate();

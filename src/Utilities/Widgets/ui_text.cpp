@@ -11,17 +11,17 @@ namespace {
 // One family covers all four languages; only Simplified Chinese sets its commas and full stops elsewhere.
 constexpr std::string_view kFamily = "fonts/ui", kSimplifiedCut = "fonts/ui.zh-CN";
 
-const engine::Font* FontOfLanguage() {
-  return engine::Font::Load(AppServices::Language() == "zh-CN" ? kSimplifiedCut : kFamily);
-}
-
-void ChooseDefaultFont() { engine::Font::SetDefault(FontOfLanguage()); }
+void ChooseDefaultFont() { engine::Font::SetDefault(FontOfLanguage(AppServices::Language())); }
 
 [[maybe_unused]] const bool followsLanguage = (AppServices::OnLanguageChanged().AddListener(&ChooseDefaultFont), true);
 
 const engine::ImpliedComponent said{"ui_text_fixedLanguage", {"say"}};
 
 }  // namespace
+
+const engine::Font* FontOfLanguage(std::string_view language) {
+  return engine::Font::Load(language == "zh-CN" ? kSimplifiedCut : kFamily);
+}
 
 void LanguageLabel::Describe(Class<LanguageLabel>& c) { c.Base<Observer>(); }
 
@@ -63,7 +63,8 @@ void ui_text_setFont::Describe(Class<ui_text_setFont>& c) { c.Base<LanguageLabel
 void ui_text_setFont::OnChanged() {
   const std::string& current = textComp().GetFont().name;
   const bool isOfFamily = current == kFamily || current == kSimplifiedCut;
-  if (isOfFamily && !GetNode().Get<ui_text_setFontPrevent>()) textComp().SetFont(FontOfLanguage());
+  if (isOfFamily && !GetNode().Get<ui_text_setFontPrevent>())
+    textComp().SetFont(FontOfLanguage(AppServices::Language()));
 }
 
 REGISTER_CLASS(ui_text_setFontPrevent);

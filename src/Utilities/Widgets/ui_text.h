@@ -6,8 +6,12 @@
 #include "Utilities/Vocabulary.h"
 
 namespace engine {
+class Font;
 class Text;
-}
+}  // namespace engine
+
+// The cut of the game's font for that language.
+const engine::Font* FontOfLanguage(std::string_view language);
 
 // A label that is drawn anew when the player changes the language.
 class LanguageLabel : public Observer {

@@ -1,0 +1,26 @@
+#include "App/Login/loaddata.h"
+
+#include "App/Main.h"
+#include "App/SceneTransfer.h"
+#include "Engine/Describe/Describe.h"
+#include "User/Account/User.h"
+
+REGISTER_CLASS(loaddata);
+REGISTER_CLASS(loaddata_ui_warning);
+
+void loaddata_ui_warning::Describe(Class<loaddata_ui_warning>& c) { c.Base<WarningPanel>(); }
+
+void loaddata::Describe(Class<loaddata>& c) {
+  c.Base<Component>();
+  c.Field("ui_warning", &loaddata::ui_warning);
+}
+
+void loaddata::Initialize(const Value& value) {
+  const InitializeData* download = value.As<InitializeData>();
+  if (!download || download->loadedData.empty()) {
+    return ui_warning->Show("loaddata_empty", "ok",
+                            [] { Main::ins()->ChangeScene("outgame", outgame_InitState::isFirstShow); });
+  }
+  if (User::Replace_Data(download->loadedData)) return Main::ins()->StartGame();
+  ui_warning->Show("loaddata_fail", "ok", [] { Main::ins()->StartGame(); });
+}

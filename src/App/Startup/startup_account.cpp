@@ -1,0 +1,192 @@
+// The start-up from the first question to the server until play begins.
+
+#include "App/Main.h"
+#include "App/Server/EmergencyNotice.h"
+#include "App/Server/Main_serverStatus.h"
+#include "App/SignIn/MarketVendor.h"
+#include "App/Startup/EntrySteps.h"
+#include "App/Startup/startup.h"
+#include "App/Startup/startup_ui.h"
+#include "Engine/Platform/Preferences.h"
+#include "User/Account/User.h"
+
+namespace {
+
+std::string SocialTypeName() {
+  const std::optional<SocialType> type = SocialAuthManager::currentSocialType();
+  return std::string(type ? engine::EnumName(*type) : "NULL");
+}
+
+}  // namespace
+
+void startup::SocialInit_Start() {
+  Log("InitializingSocialAuth");
+  SocialAuthManager::SocialInit(Then(&startup::OnSocialInit_Success), WhileAlive(this, &startup::OnSocialInit_Fail));
+}
+
+void startup::OnSocialInit_Success() {
+  Log("InitializingSocialAuth_success");
+  Get_ServerStatus_Start();
+}
+
+void startup::OnSocialInit_Fail(std::string_view message) {
+  Log("settingAppPreferences");
+  warning->Show("OnSocialInit_Fail", "retry", Then(&startup::SocialInit_Start), {message});
+}
+
+void startup::Get_ServerStatus_Start() {
+  Log("checkingServerStatus");
+  Main::ins()->serverStatus->Get_ServerStatus(WhileAlive(this, &startup::On_Get_ServerStatus_Success),
+                                              WhileAlive(this, &startup::On_Get_ServerStatus_Fail));
+}
+
+void startup::On_Get_ServerStatus_Success(APIServer::ServerStatusType status) {
+  using enum APIServer::ServerStatusType;
+  Log("checkingServerStatus_success");
+  switch (status) {
+    case NORMAL:
+    case TESTING: return UserLoad();
+    case SOFT_UPDATE: return warning->Show("On_Get_ServerStatus_Success.SOFT_UPDATE", "ok", Then(&startup::UserLoad));
+    case HARD_UPDATE: return warning->Show("On_Get_ServerStatus_Success.HARD_UPDATE", "quit", QuitApplication);
+    case MAINTENANCE: return warning->Show("On_Get_ServerStatus_Success.MAINTENANCE", "quit", QuitApplication);
+  }
+  // A status that this build has never heard of.
+  warning->Show("On_Get_ServerStatus_Fail", "retry", Then(&startup::Get_ServerStatus_Start),
+                {static_cast<int>(status)});
+}
+
+void startup::On_Get_ServerStatus_Fail(ErrorCode reason) {
+  Log("checkingServerStatus_fail");
+  const bool unknownVersion = reason == ErrorCode::ERROR_SERVERSTATUS_NOT_FOUND;
+  WarnUnlessNotice(unknownVersion ? "On_Get_ServerStatus_NotExists" : "On_Get_ServerStatus_Fail", reason,
+                   &startup::Get_ServerStatus_Start);
+}
+
+void startup::WarnUnlessNotice(std::string text_code, ErrorCode code, void (startup::*retry)()) {
+  CheckMaintenanceNotice([panel = warning, text_code, code, again = Then(retry)] {
+    if (panel) panel->Show(text_code, "retry", again, {APIServer::NameOf(code)});
+  });
+}
+
+void startup::CheckMaintenanceNotice(Step onNoticeNotFound) {
+  EmergencyNotice::ins->GetEmergencyNotice(WhileAlive(this, &startup::On_MaintenanceNotice, onNoticeNotFound),
+                                           [onNoticeNotFound](bool) { onNoticeNotFound(); });
+}
+
+void startup::On_MaintenanceNotice(Step onNoticeNotFound, int state, std::string_view message) {
+  if (state != EmergencyNotice::STATE_MAINTENANCE) return onNoticeNotFound();
+  warning->ShowRawText(message, "quit", QuitApplication);
+}
+
+void startup::UserLoad() {
+  Log("loadingUserData");
+  if (!User::LoadAll()) return UserLoad_Fail();
+  if (!User::isLogedIn()) return Main::ins()->ChangeScene("login");
+  SocialAuthLogin(Then(&startup::UpdateTempToken));
+}
+
+void startup::UserLoad_Fail() {
+  if (User::loadProblem == UserData::Problem::newerVersion) {
+    return warning->Show("UserLoad.SaveDataVersionHigher", "quit", QuitApplication);
+  }
+  if (User::HasLastGoodData()) return warning->Show("UserLoad.Damaged", "restore", Then(&startup::RestoreLastGoodSave));
+  warning->Show("UserLoad.Fail", "quit", QuitApplication);
+  warning->Offer("signIn", Then(&startup::SignInForAnotherSave));
+}
+
+void startup::RestoreLastGoodSave() {
+  User::RestoreLastGoodData();
+  UserLoad();
+}
+
+// The server may hold a save. The damaged one is kept beside the new, for support to look at.
+void startup::SignInForAnotherSave() {
+  engine::Preferences::KeepAsDamaged(User::KEY_DATA);
+  Main::ins()->ChangeScene("login");
+}
+
+void startup::SocialAuthLogin(Step onSuccess) {
+  Log("loginSocialAuth");
+  MarketVendorDelegator::PlatformStrategy().LogIn(WhileAlive(this, &startup::SocialAuthLogin_Success, onSuccess),
+                                                  WhileAlive(this, &startup::SocialAuthLogin_Fail, onSuccess));
+}
+
+void startup::SocialAuthLogin_Success(Step onSuccess, const KervoSocialAuthResult&) {
+  Log("loginSocialAuth_success");
+  const bool isGuest = SocialAuthManager::currentSocialType() == SocialType::ANONYMOUS;
+  if (isGuest || SocialAuthManager::GetSocialUID() == User::userAuth->socialUID) return onSuccess();
+  // Somebody else has signed in on this device; they stay signed in while the stored account goes.
+  Main::ins()->ChangeScene("login", true);
+}
+
+void startup::SocialAuthLogin_Fail(Step onSuccess, std::string_view reason) {
+  Log("loginSocialAuth_fail");
+  warning->Show("SocialAuthLoginFail", "retry", WhileAlive(this, &startup::SocialAuthLogin_Retry, onSuccess), {reason});
+}
+
+void startup::SocialAuthLogin_Retry(Step onSuccess) {
+  MarketVendorDelegator::PlatformStrategy().LogOut();
+  SocialAuthLogin(std::move(onSuccess));
+}
+
+void startup::UpdateTempToken() {
+  User::API_UpdateTempToken(Then(&startup::GetUserStatus), WhileAlive(this, &startup::UpdateTempToken_Fail));
+}
+
+void startup::UpdateTempToken_Fail(ErrorCode code) {
+  switch (code) {
+    case ErrorCode::ERROR_USER_RELOGIN_NEEDED:
+      return warning->Show("UpdateTempToken_Fail.ERROR_USER_RELOGIN_NEEDED", "retry", Then(&startup::GetUserStatus),
+                           {SocialTypeName(), APIServer::NameOf(code)});
+    case ErrorCode::ERROR_USER_NOT_SIGNEDUP:
+      return warning->Show("UpdateTempToken_Fail.ERROR_USER_NOT_SIGNEDUP", "ok", Then(&startup::SocialLogoutAndLogin),
+                           {APIServer::NameOf(code)});
+    default: return WarnUnlessNotice("UpdateTempToken_Fail.DEFAULT", code, &startup::GetUserStatus);
+  }
+}
+
+void startup::GetUserStatus() {
+  Log("loadingUserStatus");
+  User::API_GetUserStatus(Then(&startup::GetUserStatus_Success), WhileAlive(this, &startup::GetUserStatus_Fail));
+}
+
+void startup::GetUserStatus_Success() {
+  Log("loadingUserStatus_success");
+  if (IsKeptOutByTesting()) return warning->Show("GetUserStatus_Success.TESTING", "quit", QuitApplication);
+  if (User::userAuth->isBanned) return warning->Show("GetUserStatus_Success.isBanned", "quit", QuitApplication);
+  Main::ins()->StartGame();
+}
+
+void startup::GetUserStatus_Fail(ErrorCode code) {
+  Log("loadingUserStatus_fail", {APIServer::NameOf(code)});
+  switch (code) {
+    case ErrorCode::ERROR_USER_NOT_SIGNEDUP:
+      return warning->Show("GetUserStatus_Fail.ERROR_USER_NOT_SIGNEDUP", "ok", Then(&startup::SocialLogoutAndLogin));
+    case ErrorCode::ERROR_USER_RELOGIN_NEEDED:
+      return warning->Show("GetUserStatus_Fail.ERROR_USER_RELOGIN_NEEDED", "retry", Then(&startup::GetUserStatus),
+                           {SocialTypeName(), APIServer::NameOf(code)});
+    case ErrorCode::ERROR_TEMPTOKEN_WRONG:
+      return warning->Show("GetUserStatus_Fail.ERROR_TEMPTOKEN_WRONG", "ok", Then(&startup::SocialRelogin),
+                           {APIServer::NameOf(code)});
+    case ErrorCode::ERROR_TEMPTOKEN_EXPIRED: return SocialAuthLogin(Then(&startup::UpdateTempToken));
+    default: return WarnUnlessNotice("GetUserStatus_Fail.DEFAULT", code, &startup::GetUserStatus);
+  }
+}
+
+void startup::SocialRelogin() { SocialAuthLogin(Then(&startup::SocialRelogin_Success)); }
+
+// Closes the sign-in that another device holds, so that this one may have a token again.
+void startup::SocialRelogin_Success() {
+  User::API_Logout(SocialAuthManager::GetLoginToken(), SocialAuthManager::GetAccessTokenSecret(),
+                   SocialAuthManager::currentSocialType().value_or(SocialType::ANONYMOUS),
+                   Then(&startup::UpdateTempToken), WhileAlive(this, &startup::SocialRelogin_Fail));
+}
+
+void startup::SocialRelogin_Fail(ErrorCode) {
+  warning->Show("Relogin_Social_Success.ERROR", "retry", Then(&startup::SocialRelogin_Success));
+}
+
+void startup::SocialLogoutAndLogin() {
+  MarketVendorDelegator::PlatformStrategy().LogOut();
+  Main::ins()->ChangeScene("login");
+}

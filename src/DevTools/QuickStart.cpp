@@ -1,0 +1,54 @@
+#include "DevTools/QuickStart.h"
+
+#include "App/Main.h"
+#include "App/Main_Options.h"
+#include "App/Server/Main_serverStatus.h"
+#include "App/SignIn/ChannelHandler.h"
+#include "App/SignIn/MarketVendor.h"
+#include "App/Startup/startup.h"
+#include "Data/Language/Language.h"
+#include "Data/data.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Platform/Preferences.h"
+#include "Engine/Tree/World.h"
+#include "User/Account/User.h"
+#include "Utilities/Prefabs/PrefabSwapper.h"
+
+namespace {
+
+void GiveUp(APIServer::ErrorCode code) { LogError("Quick start: the server says ", APIServer::NameOf(code)); }
+
+}  // namespace
+
+void QuickStart::Run(const Template* screen, std::optional<std::string> save) {
+  data::Load();
+  Node& root = Template::Load("prefabs/app/main_debug")->Instantiate(engine::World::Root());
+  Main_Options& options = *Main::ins()->options;
+  if (options.language().empty()) options.Set_language(data_language::Get_SystemLanguage());
+
+  if (save) return root.Add<QuickStart>(screen, std::move(*save)).SignIn();
+  Main::ins()->sceneSwapper->SwapTo(screen);
+}
+
+void QuickStart::SignIn() {
+  engine::Preferences::SetInt(startup::KEY_AGREEMENT_DONE, 1);
+  ChannelHandler::Instance->reInit();
+  Main::ins()->serverStatus->Get_ServerStatus([this](auto) { LogIn(); }, GiveUp);
+}
+
+void QuickStart::LogIn() {
+  MarketVendorDelegator::PlatformStrategy().LogIn(
+      [this](const KervoSocialAuthResult& as) {
+        User::API_Login(
+            as.loginToken(), as.accessTokenSecret, as.userName, [this] { Play(); }, GiveUp);
+      },
+      [](const std::string& error) { LogError("Quick start: ", error); });
+}
+
+void QuickStart::Play() {
+  if (!User::Replace_Data(save)) return LogError("Quick start: the save does not load");
+  User::Save_Auth();
+  if (!screen) return Main::ins()->StartGame();
+  Main::ins()->PreparePlay();
+  Main::ins()->sceneSwapper->SwapTo(screen);
+}

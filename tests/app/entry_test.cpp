@@ -1,0 +1,156 @@
+// The ways into the game that need a vendor of their own or a transfer value. tests/plays has those of the server.
+
+#include "App/Login/loaddata.h"
+#include "App/Startup/startup.h"
+#include "App/Startup/startup_ui.h"
+#include "Data/Url.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Preferences.h"
+#include "Root.h"
+#include "User/Meta.h"
+
+using engine::Preferences;
+
+namespace {
+
+struct MoodyVendor : ChannelMarketVendorStrategy {
+  void LogIn(OnSignedIn onSuccess, OnSignInFailed onFail) override {
+    calls += "in;";
+    refusals-- > 0 ? onFail("No ticket") : ChannelMarketVendorStrategy::LogIn(onSuccess, onFail);
+  }
+  void LogOut() override {
+    calls += "out;";
+    ChannelMarketVendorStrategy::LogOut();
+  }
+
+  int refusals = 0;
+  std::string calls;
+};
+
+class Entry : public Root {
+ protected:
+  Entry() {
+    Preferences::SetInt(startup::KEY_AGREEMENT_DONE, 1);
+    MarketVendorDelegator::strategySettable = std::make_unique<MoodyVendor>();
+  }
+
+  static MoodyVendor& Vendor() { return static_cast<MoodyVendor&>(MarketVendorDelegator::PlatformStrategy()); }
+  void Start() { root().sceneSwapper->SwapTo("startup"); }
+  void PlayOnceAndLeave() {
+    Start();
+    player.Do("until story\nwait 2");
+    User::SaveAll();
+    User::Forget(false);
+  }
+  void Change(std::string scene, Value value, std::string_view commands) {
+    root().ChangeScene(std::move(scene), std::move(value));
+    player.Do(commands);
+  }
+};
+
+TEST_F(Entry, AVendorThatRefusesIsAskedAgainFromTheTitleAndAtStartUp) {
+  Vendor().refusals = 1;
+  Start();
+  player.Do("until \"*No ticket\"\ntap \"OK\"\ntap idle/start\nuntil story\nwait 2");
+  User::SaveAll();
+  const std::string uid = User::userAuth->uid;
+  User::Forget(false);
+
+  Vendor().refusals = 1;
+  Vendor().calls.clear();
+  Start();
+  player.Do("until \"*No ticket\"\ntap uid\ntap \"Try again\"\nuntil story");
+  EXPECT_EQ(Vendor().calls, "in;out;in;");
+  EXPECT_EQ(engine::Device::Clipboard(), uid);
+}
+
+TEST_F(Entry, SomebodyElseOnTheDeviceGetsTheirOwnAccountAndStaysSignedIn) {
+  PlayOnceAndLeave();
+  const std::string firstUid = User::Try_GetSavedAuth_UID().value();
+  Preferences::Delete("CHANNEL_ACCOUNT");
+  Vendor().calls.clear();
+  Start();
+  player.Do("until login\nuntil story");
+  EXPECT_EQ(Vendor().calls, "in;in;");
+  EXPECT_NE(User::userAuth->uid, firstUid);
+}
+
+TEST_F(Entry, AGuestIsAskedForNoSlotsAndComesBackAsTheSamePlayer) {
+  MarketVendorDelegator::strategySettable = std::make_unique<DevMarketVendorStrategySettable>();
+  player.Do("write answers \"/loadUserDataMetas info 10\"");
+  PlayOnceAndLeave();
+  const std::string uid = User::Try_GetSavedAuth_UID().value();
+  Start();
+  player.Do("until story");
+  EXPECT_EQ(User::userAuth->uid, uid);
+}
+
+TEST_F(Entry, ASlotThatFailsIsRetriedAndOneThatDoesNotReadLeadsBackToTheChoice) {
+  Start();
+  player.Do("until story");
+  const char* saves[] = {R"({"story": {"viewe)", R"({"story": {"viewedList": ["main_000"]}})"};
+  for (const int slot : {0, 1}) {
+    APIServer::ins->SaveUserData(User::userAuth->GetAuthJson(), saves[slot], slot + 1, 0, "1.0.0", {});
+    player.StepFrames(2);
+  }
+
+  Change("login", {}, R"(write answers "/loadUserData once info 12"
+                         tap slot1/load
+                         tap "Try again"
+                         until "That save could not be read*"
+                         stored preferences/USER_DATA_LIVE ""
+                         tap "OK"
+                         tap slot2/load
+                         until outgame)");
+  EXPECT_EQ(User::savedData(), saves[1]);
+}
+
+TEST_F(Entry, SigningOutFromPlayEmptiesTheDeviceAtOnce) {
+  SignInWith();
+  root().PreparePlay();
+  User::SaveAll();
+  Vendor().refusals = 1;
+  Change("login", {}, "until \"*No ticket\"");
+  EXPECT_EQ(User::savedData(), "");
+}
+
+TEST_F(Entry, ADownloadReplacesTheGameOnlyWhenItReads) {
+  const auto saveOf = [](const char* name) { return Concat(R"({"meta": {"nickname": ")", name, R"("}})"); };
+  SignInWith(saveOf("old"));
+  root().PreparePlay();
+  User::SaveAll();
+
+  Change("loaddata", {}, "until \"That save is empty.\"\ntap \"OK\"\nuntil outgame");
+  Change("loaddata", loaddata::InitializeData{"{\"meta\""}, "until \"That save could not*\"\ntap \"OK\"\nuntil story");
+  EXPECT_EQ(User::userData->meta->nickname, "old");
+  EXPECT_NE(User::savedData().find("old"), std::string::npos);
+
+  Change("loaddata", loaddata::InitializeData{saveOf("new")}, "until loaddata\nuntil story");
+  EXPECT_EQ(User::userData->meta->nickname, "new");
+  EXPECT_TRUE(User::userData->initialized());
+  EXPECT_EQ(User::savedData(), saveOf("new"));
+}
+
+TEST_F(Entry, ANewLanguageOpensTheTownAnew) {
+  Change("languageChanger", "ko", "until outgame");
+  EXPECT_EQ(root().options->language(), "ko");
+}
+
+TEST_F(Entry, TheTermsOpenTheirPagesAndTheSelectorAsksInThePickedLanguage) {
+  Preferences::Delete(startup::KEY_AGREEMENT_DONE);
+  Start();
+  player.Do("tap agreement/privacy");
+  EXPECT_EQ(engine::Device::LastOpenedAddress(), data_url::Get_PrivacyPolicy("en"));
+
+  bool finished = false;
+  root().GetNode().GetBelow<startup>()->languageSelector->Show([&] { finished = true; });
+  player.Do(R"(tap "한국어"
+               tap "취소"
+               tap "简体中文"
+               until "用简体中文继续吗？")");
+  EXPECT_EQ(root().options->language(), "en");
+  player.Do("tap \"确定\"\nuntil \"同意并开始\"\nabsent shade");
+  EXPECT_TRUE(finished);
+}
+
+}  // namespace
