@@ -4,11 +4,14 @@
 #include "Data/Tables.h"
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Core/Log.h"
+#include "Utilities/AppServices.h"
 
 namespace {
 
 void CheckTables() try {
   data::Load();
+  // The checks that follow look up the texts that templates name.
+  AppServices::Hooks().language = [] { return "en"; };
   MazeRewardRoomTable::Load();
   data::check::Links();
   data::check::Reach();
