@@ -62,8 +62,10 @@ void LineGroup::Share(int axis, float room) {
   }
 
   const float spare = room - Extent(axis);
-  const auto weight = [axis, spare](const Member& member) {
-    if (member.rectangle->HasOwnSize(axis)) return 0.f;
+  const auto isUnsized = [axis](const Member& member) { return member.rectangle->Stretches(axis); };
+  const bool sparesTheFitted = spare < 0 && std::any_of(members.begin(), members.end(), isUnsized);
+  const auto weight = [&](const Member& member) {
+    if (member.rectangle->HasOwnSize(axis) || (sparesTheFitted && !isUnsized(member))) return 0.f;
     return spare > 0 ? member.rectangle->grow : std::max(member.size[axis] - member.rectangle->minSize[axis], 0.f);
   };
   float total = 0;

@@ -36,7 +36,8 @@ class LayoutGroup : public Widget {
 };
 
 // Children one after the other. One without a size of its own takes what its content needs along the line and fills the
-// line's breadth. Room that is left goes to those that "grow"; room that is lacking comes from those without a size.
+// line's breadth. Room that is left goes to those that "grow"; room that is lacking comes from those without a size,
+// and only when there is none from those that "fit".
 class LineGroup : public LayoutGroup {
  public:
   static void Describe(Class<LineGroup>& c);

@@ -5,6 +5,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Camera.h"
+#include "Engine/Input/Input.h"
 
 namespace engine {
 namespace {
@@ -132,6 +133,8 @@ void ScrollView::Glide(int axis, float seconds) {
 void ScrollView::LateFrame() {
   if (!content) return;
   RectTransform::LayOutNow();
+  // A finger that lands on a gliding list stops it.
+  if (velocity != Vec2(0) && Input::PointerWentDown() && Viewport().ContainsScreenPoint(Input::PointerPosition())) velocity = {};
   const float seconds = Time::UnscaledDelta();
   for (const int axis : {0, 1}) {
     if (!Scrolls(axis) || seconds <= 0) continue;

@@ -1,0 +1,81 @@
+#include "Engine/Ui/Canvas.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "support/Interface.h"
+#include "support/Pictures.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color kRed{1, 0, 0, 1}, kBlue{0, 0, 1, 1};
+
+class InterfacePicture : public InterfaceTest {
+ protected:
+  void Capture() { picture = CaptureScreen(); }
+  Color Pixel(int x, int y) const { return picture.At(x, y); }
+
+  int Count(Color color) const {
+    int count = 0;
+    for (int y = 0; y < 720; ++y) {
+      for (int x = 0; x < 1280; ++x) count += Pixel(x, y) == color;
+    }
+    return count;
+  }
+
+  Picture picture;
+};
+
+}  // namespace
+
+TEST_F(InterfacePicture, LaterNodesCoverEarlierOnesWithinClipAndGroupAlpha) {
+  Show(R"("ColorArea": {"color": "#00f"},
+          "/frame": {"at": [100, 100, 100, 100], "ClipArea": {"radius": 30}, "/big": {"inset": -50, "ColorArea": {"color": "#f00"}}},
+          "/faded": {"at": [300, 100, 50, 50], "CanvasGroup": {"alpha": 0.5}, "/a": {"ColorArea": {"color": "#f00"}}},
+          "/after": {"at": [400, 100, 50, 50], "ColorArea": {"color": "#f00"}})");
+  Capture();
+  EXPECT_THAT(Pixel(150, 105), LooksLike(kRed));
+  EXPECT_THAT(Pixel(150, 95), LooksLike(kBlue));
+  EXPECT_THAT(Pixel(103, 103), LooksLike(kBlue));
+  EXPECT_THAT(Pixel(320, 120), LooksLike(Color{0.5f, 0, 0.5f, 1}));
+  EXPECT_THAT(Pixel(420, 120), LooksLike(kRed));
+}
+
+TEST_F(InterfacePicture, AFillGrowsTheWayItIsNamed) {
+  using enum Image::Fill;
+  // Which of the points near the upper left, upper right, lower right and lower left corner show at 40 %.
+  const std::pair<Image::Fill, std::string_view> cases[] = {{Right, "x..x"}, {Left, ".xx."},      {Up, "..xx"},
+                                                            {Down, "xx.."},  {Clockwise, ".xx."}, {Anticlockwise, "x..x"}};
+  Show(R"("ColorArea": {"color": "#00f"}, "/bar": {"at": [0, 0, 100, 100], "ColorArea": {"color": "#f00", "fillAmount": 0.4}})");
+  for (const auto& [fill, expected] : cases) {
+    The<Image>("bar").fill = fill;
+    Capture();
+    std::string shown;
+    for (const auto& [x, y] : {std::pair{10, 10}, {90, 10}, {90, 90}, {10, 90}}) shown += Pixel(x, y) == kRed ? 'x' : '.';
+    EXPECT_EQ(shown, expected) << static_cast<int>(fill);
+  }
+}
+
+TEST_F(InterfacePicture, ATextStandsInTheWorldWithItsRimAndShowsWhatItIsSetTo) {
+  SpawnCamera(7.2f);
+  Node& node = Template::Load("prefabs/ui/text_world")->Instantiate(World::Root());
+  Text& text = *node.Get<Text>();
+  text.rimColor = kBlue;
+  text.SetText("<color=#ff0000>8</color>");
+  Capture();
+  const int oneDigit = Count(kRed);
+  EXPECT_GT(oneDigit, 100);
+  EXPECT_GT(Count(kBlue), 100);
+
+  text.SetText("<color=#ff0000>888</color>");
+  Capture();
+  EXPECT_NEAR(Count(kRed), 3 * oneDigit, oneDigit / 2);
+}
+
+TEST_F(InterfacePicture, RowsOutOfSightCostNoQuads) {
+  Show(R"("/view": {"at": [0, 0, 200, 300], "ClipArea": {}, "/list": {"top": 0, "height": "fit", "Column": {}}})");
+  for (int i = 0; i < 1000; ++i) Template::Load("prefabs/ui/row")->Instantiate(At("list"));
+  StepFrames();
+  Capture();
+  EXPECT_THAT(LastDrawCounts().quads, testing::AllOf(testing::Ge(4 * 9), testing::Le(6 * 9)));
+}

@@ -1,0 +1,57 @@
+#include "Engine/Ui/Font.h"
+#include "Engine/Ui/Text.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Vocabulary.h"
+#include "support/Interface.h"
+
+using engine::Text;
+using Labels = InterfaceTest;
+
+TEST_F(Labels, FollowTheLanguageWithWordsAndFontInTheSameFrame) {
+  const AppServices::HookSet before = AppServices::Hooks();
+  std::string language = "en", words;
+  AppServices::Hooks().language = [&]() -> std::string_view { return language; };
+  AppServices::Hooks().text = [&](std::string_view sheet, std::string_view code) -> std::string_view {
+    return words = Concat(sheet, ":", code, ":", language);
+  };
+  Show(R"("/said": {"Text": {}, "say": "label/soup"},
+          "/named": {"Text": {"font": "fonts/ui"}, "ui_text_setFont": {}},
+          "/kept": {"Text": {"font": "fonts/ui"}, "ui_text_setFont": {}, "ui_text_setFontPrevent": {}})");
+  EXPECT_EQ(The<Text>("said").GetText(), "label:soup:en");
+
+  language = "zh-CN";
+  AppServices::OnLanguageChanged().Invoke();
+  StepFrames();
+  EXPECT_EQ(The<Text>("said").GetText(), "label:soup:zh-CN");
+  EXPECT_EQ(The<Text>("said").GetFont().name, "fonts/ui.zh-CN");
+  EXPECT_EQ(The<Text>("named").GetFont().name, "fonts/ui.zh-CN");
+  EXPECT_EQ(The<Text>("kept").GetFont().name, "fonts/ui");
+
+  AppServices::Hooks() = before;
+  AppServices::OnLanguageChanged().Invoke();
+}
+
+TEST_F(Labels, DecorationsPulseByTheSharedClock) {
+  Show(R"("/glow": {"ColorArea": {"color": "#f00"}, "ui_alphaGlow": {"min": 1, "max": 0}},
+          "/image": {"ColorArea": {}, "ui_alphaGlow_image": {"img": "."}},
+          "/notice": {"ColorArea": {"color": "#f00"}, "ui_noticeIcon": {}},
+          "/arrow": {"ui_arrowIcon": {"icon": "icon"}, "/icon": {"position": [0, 10]}})");
+  StepFrames(23);  // 0.4 s
+  const auto color = [this](std::string_view name) { return The<engine::Graphic>(name).GetColor(); };
+  EXPECT_NEAR(color("glow").a, 0.2f, 1e-3);
+  EXPECT_EQ(color("glow").g, 0);
+  EXPECT_NEAR(color("image").a, 0.46f, 1e-3);
+  EXPECT_NEAR(color("notice").a, 0.32f, 1e-3);
+  EXPECT_EQ(color("notice").g, 1);
+  EXPECT_NEAR(At("icon").LocalPosition().y, 12.5f, 1e-3);
+}
+
+TEST_F(Labels, AnEntranceEndsWhereTheTemplateSaysEvenWhenCutShort) {
+  Show(R"("/panel": {"at": [100, 0, 50, 50], "ui_entrance": {"motion": "Slide"}})");
+  EXPECT_LT(PlaceOf("panel")[0], 80);
+  At("panel").SetActive(false);
+  At("panel").SetActive(true);
+  StepSeconds(0.3f);
+  EXPECT_EQ(PlaceOf("panel")[0], 100);
+  EXPECT_EQ(The<engine::CanvasGroup>("panel").alpha, 1);
+}
