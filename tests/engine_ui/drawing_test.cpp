@@ -58,9 +58,9 @@ TEST_F(InterfacePicture, AFillGrowsTheWayItIsNamed) {
 
 TEST_F(InterfacePicture, ATextStandsInTheWorldWithItsRimAndShowsWhatItIsSetTo) {
   SpawnCamera(7.2f);
-  Node& node = Template::Load("prefabs/ui/text_world")->Instantiate(World::Root());
-  Text& text = *node.Get<Text>();
-  text.rimColor = kBlue;
+  static const auto label = Template::FromText("label", R"({"scale": 0.01, "Canvas": {"space": "World"},
+    "Text": {"size": 40, "bold": true, "wrap": false, "smallest": 1, "rim": 4, "rimColor": "#00f"}})");
+  Text& text = *label->Instantiate(World::Root()).Get<Text>();
   text.SetText("<color=#ff0000>8</color>");
   Capture();
   const int oneDigit = Count(kRed);

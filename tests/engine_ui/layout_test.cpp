@@ -17,8 +17,8 @@ TEST_F(Layout, ShortKeysPlaceANodeAsOnAPage) {
       {R"("inset": [1, 2, 3, 4])", {101, 52, 396, 194}},
       {R"("left": 10, "right": 30, "top": 0, "height": 20)", {110, 50, 360, 20}},
       {R"("at": [10, 20, 192], "Image": {"sprite": "ui/cloche"})", {110, 70, 192, 176}},
-      {R"("extends": "prefabs/ui/toggle", "at": [10, 20])", {110, 70, 80, 44}},
-      {R"("extends": "prefabs/ui/button_close", "at": [0, 0], "right": 0)", {444, 50, 56, 56}},
+      {R"("size": [80, 44], "at": [10, 20])", {110, 70, 80, 44}},
+      {R"("size": 56, "at": [0, 0], "right": 0)", {444, 50, 56, 56}},
       {R"("size": "fit", "right": 0, "top": 0, "minSize": [70, 0], "Row": {"padding": 8})", {430, 50, 70, 16}},
   };
   for (const auto& [keys, place] : cases) {
