@@ -72,10 +72,19 @@ TEST_F(InterfacePicture, ATextStandsInTheWorldWithItsRimAndShowsWhatItIsSetTo) {
   EXPECT_NEAR(Count(kRed), 3 * oneDigit, oneDigit / 2);
 }
 
-TEST_F(InterfacePicture, RowsOutOfSightCostNoQuads) {
-  Show(R"("/view": {"at": [0, 0, 200, 300], "ClipArea": {}, "/list": {"top": 0, "height": "fit", "Column": {}}})");
-  for (int i = 0; i < 1000; ++i) Template::Load("prefabs/ui/row")->Instantiate(At("list"));
-  StepFrames();
-  Capture();
-  EXPECT_THAT(LastDrawCounts().quads, testing::AllOf(testing::Ge(4 * 9), testing::Le(6 * 9)));
+TEST_F(InterfacePicture, ALongListIsSeenAndTouchedWhereItShowsAndDrawsLittleElse) {
+  static const auto cell = Template::FromText("cell", R"({"size": 100, "ColorArea": {"color": "#f00"}})");
+  const std::pair<std::string_view, int> cases[] = {{R"("Column": {}, "size": [100, "fit"])", 100 * 300},
+                                                    {R"("Row": {}, "size": ["fit", 100])", 300 * 100},
+                                                    {R"("Grid": {"cell": 100}, "height": "fit")", 300 * 300}};
+  for (const auto& [list, pixels] : cases) {
+    World::Reset();
+    Show(Concat(R"("/view": {"at": [0, 0, 300, 300], "ClipArea": {}, "/list": {)", list, "}}"));
+    for (int i = 0; i < 1000; ++i) cell->Instantiate(At("list")).SetActive(i % 3 != 0 && i < 900);
+    StepFrames();
+    Capture();
+    EXPECT_EQ(Count(kRed), pixels) << list;
+    EXPECT_LE(LastDrawCounts().quads, 20) << list;
+    EXPECT_TRUE(Input::NodeAt({150, 570})) << list;
+  }
 }

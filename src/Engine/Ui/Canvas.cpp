@@ -5,6 +5,7 @@
 #include "Engine/Draw/Camera.h"
 #include "Engine/Input/HitTest.h"
 #include "Engine/Ui/Graphic.h"
+#include "Engine/Ui/LayoutGroup.h"
 
 namespace engine {
 namespace {
@@ -13,6 +14,8 @@ constexpr int kInterfaceCameraOrder = 100;
 constexpr float kDistanceFromCamera = 10;
 // How far a list's cell may reach out of its rectangle and still be drawn while that is out of sight.
 constexpr float kOverhang = 64;
+constexpr size_t kLongList = 32;
+constexpr float kBeyondAnyList = 4e6f;
 // Glyphs are drawn from pictures of twice their size, so they look alike wherever they fall between pixels.
 constexpr float kLeastPixelsPerUnit = 2;
 
@@ -44,7 +47,7 @@ class CanvasWalk {
   static void Draw(const Node& node, const RectTransform* rectangle, Batch& batch, float pixelsPerUnit) {
     if (!rectangle) {
       DrawRenderersOf(node, batch);
-      return DrawChildren(node, false, batch, pixelsPerUnit);
+      return DrawChildren(node, nullptr, batch, pixelsPerUnit);
     }
     const float fade = batch.Fade();
     if (const CanvasGroup* group = Enabled(rectangle->canvasGroup)) {
@@ -57,20 +60,22 @@ class CanvasWalk {
     const ClipArea* clip = Enabled(rectangle->clip);
     if (clip) batch.PushClip(node.WorldMatrix(), clip->Area(), clip->radius);
     DrawRenderersOf(node, batch);
-    DrawChildren(node, rectangle->group, batch, pixelsPerUnit);
+    DrawChildren(node, rectangle->Group(), batch, pixelsPerUnit);
     if (clip) batch.PopClip();
     batch.SetFade(fade);
   }
 
   static Node* Touch(Node& node, const Ray& ray) {
     const RectTransform* rectangle = RectTransform::On(node);
-    if (!rectangle) return TouchChildren(node, ray);
+    if (!rectangle) return TouchChildren(node, nullptr, ray, {});
     if (const CanvasGroup* group = Enabled(rectangle->canvasGroup); group && !group->takesTouches) return nullptr;
     const std::optional<Vec2> point = rectangle->HitPoint(ray);
     if (!point) return nullptr;
 
     const ClipArea* clip = Enabled(rectangle->clip);
-    if (Node* below = !clip || clip->Area().Contains(*point) ? TouchChildren(node, ray) : nullptr) return below;
+    if (!clip || clip->Area().Contains(*point)) {
+      if (Node* below = TouchChildren(node, rectangle->Group(), ray, *point)) return below;
+    }
     for (const Graphic* graphic = rectangle->graphics; graphic; graphic = graphic->nextOnNode) {
       if (!graphic->IsEnabled() || !graphic->takesTouches) continue;
       if (Grown(rectangle->LocalRect(), graphic->touchMargin).Contains(*point)) return &node;
@@ -79,6 +84,8 @@ class CanvasWalk {
   }
 
  private:
+  using Children = std::span<const std::unique_ptr<Node>>;
+
   template <class T>
   static const T* Enabled(const Ref<T>& component) {
     return component && component->IsEnabled() ? component.Get() : nullptr;
@@ -88,21 +95,56 @@ class CanvasWalk {
     return Rect::FromCorners(area.Min() - margin, area.Max() + margin);
   }
 
-  static void DrawChildren(const Node& node, bool isList, Batch& batch, float pixelsPerUnit) {
-    for (const auto& child : node.Children()) {
+  static void DrawChildren(const Node& node, const LayoutGroup* list, Batch& batch, float pixelsPerUnit) {
+    const auto isSeen = [&](const Rect& area) { return batch.Shows(node.WorldMatrix(), area); };
+    for (const auto& child : ChildrenNear(node, list, isSeen)) {
       if (!child->IsActiveSelf()) continue;
       const RectTransform* rectangle = RectTransform::On(*child);
-      const bool isCell = isList && rectangle && !rectangle->loose;
-      if (isCell && !batch.Shows(node.WorldMatrix(), Grown(rectangle->AreaInParent(), kOverhang))) continue;
-      Draw(*child, rectangle, batch, pixelsPerUnit);
+      if (!list || IsNear(rectangle, isSeen)) Draw(*child, rectangle, batch, pixelsPerUnit);
     }
   }
 
-  static Node* TouchChildren(const Node& node, const Ray& ray) {
-    for (int i = node.ChildCount() - 1; i >= 0; --i) {
-      if (Node* found = node.Child(i).IsActiveSelf() ? Touch(node.Child(i), ray) : nullptr) return found;
+  static Node* TouchChildren(const Node& node, const LayoutGroup* list, const Ray& ray, Vec2 point) {
+    const auto isTouched = [point](const Rect& area) { return area.Contains(point); };
+    const Children children = ChildrenNear(node, list, isTouched);
+    for (auto next = children.rbegin(); next != children.rend(); ++next) {
+      Node& child = **next;
+      if (!child.IsActiveSelf() || (list && !IsNear(RectTransform::On(child), isTouched))) continue;
+      if (Node* found = Touch(child, ray)) return found;
     }
     return nullptr;
+  }
+
+  // `matters` is asked about areas in the list's space.
+  template <class Test>
+  static bool IsNear(const RectTransform* cell, Test matters) {
+    return !cell || cell->loose || matters(Grown(cell->AreaInParent(), kOverhang));
+  }
+
+  // The cells of a long list lie in order, so the stretch that matters is found by halving.
+  template <class Test>
+  static Children ChildrenNear(const Node& node, const LayoutGroup* list, Test matters) {
+    const Children all = node.Children();
+    if (!list || all.size() < kLongList || !list->SortedAlong() || list->GetRectTransform().isQueued) return all;
+    const int axis = *list->SortedAlong();
+
+    // From the first shown cell at or after this child, to the start or the end of the list.
+    const auto mattersFrom = [&](const std::unique_ptr<Node>& child, bool toTheStart) {
+      const auto* end = all.data() + all.size();
+      const auto* shown = std::find_if(&child, end, [](const auto& each) { return each->IsActiveSelf(); });
+      const RectTransform* cell = shown == end ? nullptr : RectTransform::On(**shown);
+      if (!cell) return toTheStart;
+      const Rect area = Grown(cell->AreaInParent(), kOverhang);
+      Vec2 low = area.Min() - kBeyondAnyList, high = area.Max() + kBeyondAnyList;
+      if (toTheStart == (axis == 0)) {
+        high[axis] = area.Max()[axis];
+      } else {
+        low[axis] = area.Min()[axis];
+      }
+      return matters(Rect::FromCorners(low, high));
+    };
+    const auto first = std::partition_point(all.begin(), all.end(), [&](auto& each) { return !mattersFrom(each, true); });
+    return {first, std::partition_point(first, all.end(), [&](auto& each) { return mattersFrom(each, false); })};
   }
 };
 

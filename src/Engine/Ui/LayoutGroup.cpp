@@ -18,9 +18,15 @@ void LayoutGroup::SetPadding(const Insets& value) {
 
 void LayoutGroup::CollectMembers() {
   members.clear();
+  arrangesAll = true;
   for (const auto& child : GetNode().Children()) {
-    RectTransform* rectangle = child->IsActiveSelf() ? RectTransform::On(*child) : nullptr;
-    if (rectangle && !rectangle->loose) members.push_back({rectangle, {}});
+    if (!child->IsActiveSelf()) continue;
+    RectTransform* rectangle = RectTransform::On(*child);
+    if (rectangle && !rectangle->loose) {
+      members.push_back({rectangle, {}});
+    } else {
+      arrangesAll = false;
+    }
   }
 }
 

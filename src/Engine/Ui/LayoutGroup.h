@@ -17,6 +17,8 @@ class LayoutGroup : public Widget {
   virtual float PreferredWidth() = 0;
   virtual float PreferredHeight(float width) = 0;
   virtual void Arrange() = 0;
+  // The axis on which every shown child lies at or after the one before it; none when some are not arranged.
+  std::optional<int> SortedAlong() const { return arrangesAll ? std::optional(MainAxis()) : std::nullopt; }
 
   void Created() override { GetRectTransform().group = this; }
   void Enabled() override { FieldsChanged(); }
@@ -29,10 +31,12 @@ class LayoutGroup : public Widget {
   };
 
   void CollectMembers();
+  virtual int MainAxis() const = 0;
 
   Insets padding;
   Alignment align;
   std::vector<Member> members;
+  bool arrangesAll = false;
 };
 
 // Children one after the other. One without a size of its own takes what its content needs along the line and fills the
@@ -52,6 +56,7 @@ class LineGroup : public LayoutGroup {
   LineGroup(int along, Vec2 alignment) : along(along) { align.share = alignment; }
 
  private:
+  int MainAxis() const override { return along; }
   void Measure(int axis);
   void Share(int axis, float room);
   float Extent(int axis) const;
@@ -86,6 +91,7 @@ class Grid : public LayoutGroup {
   struct Shape {
     int columns, rows;
   };
+  int MainAxis() const override { return rows > 0 ? 0 : 1; }
   Shape ShapeFor(float width);
   Vec2 SizeOf(Shape shape) const;
 
