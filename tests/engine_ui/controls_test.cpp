@@ -27,7 +27,8 @@ class Controls : public InterfaceTest {
   }
   ScrollView& ShowScrollView(int contentHeight) {
     Show(Concat(R"("/view": {"at": [0, 0, 200, 300], "TouchArea": {}, "ScrollView": {"content": "content"},
-                   "/content": {"top": 0, "height": )", contentHeight, "}}"));
+                   "/content": {"top": 0, "height": )",
+                contentHeight, "}}"));
     return The<ScrollView>("view");
   }
   float ContentTop() const { return PlaceOf("content")[1]; }

@@ -44,14 +44,16 @@ TEST_F(InterfacePicture, LaterNodesCoverEarlierOnesWithinClipAndGroupAlpha) {
 TEST_F(InterfacePicture, AFillGrowsTheWayItIsNamed) {
   using enum Image::Fill;
   // Which of the points near the upper left, upper right, lower right and lower left corner show at 40 %.
-  const std::pair<Image::Fill, std::string_view> cases[] = {{Right, "x..x"}, {Left, ".xx."},      {Up, "..xx"},
-                                                            {Down, "xx.."},  {Clockwise, ".xx."}, {Anticlockwise, "x..x"}};
-  Show(R"("ColorArea": {"color": "#00f"}, "/bar": {"at": [0, 0, 100, 100], "ColorArea": {"color": "#f00", "fillAmount": 0.4}})");
+  const std::pair<Image::Fill, std::string_view> cases[] = {
+      {Right, "x..x"}, {Left, ".xx."}, {Up, "..xx"}, {Down, "xx.."}, {Clockwise, ".xx."}, {Anticlockwise, "x..x"}};
+  Show(
+      R"("ColorArea": {"color": "#00f"}, "/bar": {"at": [0, 0, 100, 100], "ColorArea": {"color": "#f00", "fillAmount": 0.4}})");
   for (const auto& [fill, expected] : cases) {
     The<Image>("bar").fill = fill;
     Capture();
     std::string shown;
-    for (const auto& [x, y] : {std::pair{10, 10}, {90, 10}, {90, 90}, {10, 90}}) shown += Pixel(x, y) == kRed ? 'x' : '.';
+    for (const auto& [x, y] : {std::pair{10, 10}, {90, 10}, {90, 90}, {10, 90}})
+      shown += Pixel(x, y) == kRed ? 'x' : '.';
     EXPECT_EQ(shown, expected) << static_cast<int>(fill);
   }
 }

@@ -31,7 +31,8 @@ class Pointer : public InterfaceTest {
   std::string Heard() { return std::exchange(heard, ""); }
 
   void ShowList() {
-    Show(R"("/list": {"at": [0, 0, 400, 400], "TouchArea": {}, "/button": {"at": [0, 0, 200, 200], "/icon": {"TouchArea": {}}}})");
+    Show(
+        R"("/list": {"at": [0, 0, 400, 400], "TouchArea": {}, "/button": {"at": [0, 0, 200, 200], "/icon": {"TouchArea": {}}}})");
     HearPresses(At("button"));
   }
 
@@ -73,9 +74,11 @@ TEST_F(Pointer, NothingClicksWhenLetGoOutsideOrCancelled) {
 }
 
 TEST_F(Pointer, EnterAndExitReachOthersWhileHeld) {
-  Show(R"("/a": {"at": [0, 0, 100, 100], "TouchArea": {}}, "/b": {"at": [100, 0, 100, 100], "/icon": {"TouchArea": {}}})");
+  Show(
+      R"("/a": {"at": [0, 0, 100, 100], "TouchArea": {}}, "/b": {"at": [100, 0, 100, 100], "/icon": {"TouchArea": {}}})");
   Note(At("a").Add<PressRelay>().OnExit, At("a"), "exit");
-  At("b").Add<PressRelay>().OnEnter.Add([this](const PointerEvent& event) { heard += event.held ? " b.held" : " b.idle"; });
+  At("b").Add<PressRelay>().OnEnter.Add(
+      [this](const PointerEvent& event) { heard += event.held ? " b.held" : " b.idle"; });
   Drag({50, 50}, {150, 50});
   EXPECT_EQ(Heard(), "a.exit b.held");
 }
@@ -107,7 +110,8 @@ TEST_F(Pointer, TheTopmostGraphicThatTakesTouchesWinsAndThenTheNearestBox) {
           "/ghost": {"CanvasGroup": {"takesTouches": false}, "/a": {"TouchArea": {}}},
           "/frame": {"at": [200, 0, 100, 720], "ClipArea": {}, "/clipped": {"inset": -99, "TouchArea": {}}},
           "/mirrored": {"at": [400, 0, 50, 720], "rotation": [0, 180, 0], "TouchArea": {}})");
-  const std::pair<float, std::string_view> cases[] = {{105, "high"}, {150, "low"}, {250, "clipped"}, {425, "mirrored"}, {900, "near"}};
+  const std::pair<float, std::string_view> cases[] = {
+      {105, "high"}, {150, "low"}, {250, "clipped"}, {425, "mirrored"}, {900, "near"}};
   for (const auto& [x, name] : cases) EXPECT_EQ(Ref(Input::NodeAt({x, 360}))->Name(), name);
   EXPECT_FALSE(Input::NodeAt({900, 100}));
 }

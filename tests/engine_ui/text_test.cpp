@@ -48,7 +48,8 @@ TEST(TextLayout, OnlyWellFormedTagsOfOursVanish) {
 
 TEST(TextLayout, ClosingATagBringsBackTheOuterOne) {
   TextLayout layout;
-  layout.Read("<color=#ff0000><size=40>a<color=#0000ff><size=10>b</size></color>c</size></color>d", {.font = &Font::Default(), .size = 20});
+  layout.Read("<color=#ff0000><size=40>a<color=#0000ff><size=10>b</size></color>c</size></color>d",
+              {.font = &Font::Default(), .size = 20});
   layout.Break(TextLayout::kUnbounded);
   const auto letters = layout.Letters();
   EXPECT_EQ(letters[1].color, (Color{0, 0, 1, 1}));

@@ -1,3 +1,4 @@
+#include "Engine/Core/ColorText.h"
 #include "Engine/Ui/Control.h"
 #include "Engine/Ui/Dropdown.h"
 #include "Engine/Ui/Text.h"
@@ -6,7 +7,6 @@
 #include "Utilities/Widgets/ui_button_holdable.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 #include "Utilities/Widgets/ui_delayedESC.h"
-#include "Engine/Core/ColorText.h"
 #include "support/Interface.h"
 #include "support/LogCapture.h"
 
@@ -36,8 +36,9 @@ class Buttons : public InterfaceTest {
     Show(R"("/button": {"at": [0, 0, 200, 72], "TouchArea": {}, "ui_button_draggable": {}})");
     auto& button = The<ui_button_draggable>("button");
     const std::pair<Event<Vec3>*, const char*> events[] = {
-        {&button.A_OnPointerDown, "down "}, {&button.A_OnPointerUp, "up "},         {&button.A_OnClicked, "click "},
-        {&button.A_OnBeginDrag, "begin "},  {&button.A_OnDragFinished, "finished "}, {&button.A_OnDrag, "drag "},
+        {&button.A_OnPointerDown, "down "},       {&button.A_OnPointerUp, "up "},
+        {&button.A_OnClicked, "click "},          {&button.A_OnBeginDrag, "begin "},
+        {&button.A_OnDragFinished, "finished "},  {&button.A_OnDrag, "drag "},
         {&button.A_OnDragCancelled, "cancelled "}};
     for (const auto& event : events) event.first->Add([this, word = event.second] { heard += word; });
     return button;
@@ -105,7 +106,9 @@ TEST_F(Buttons, HoldingRepeatsFasterAndFasterAndEndsWithoutAClick) {
   Press(kInside);
   while (gaps.size() < 14) StepFrames();
   Release();
-  const auto frames = [](float seconds) { return testing::AllOf(testing::Ge(seconds * 60 - 0.01), testing::Le(seconds * 60 + 1.01)); };
+  const auto frames = [](float seconds) {
+    return testing::AllOf(testing::Ge(seconds * 60 - 0.01), testing::Le(seconds * 60 + 1.01));
+  };
   EXPECT_THAT(gaps[0], frames(0.7f));
   EXPECT_THAT(gaps[3], frames(0.35f));
   EXPECT_THAT(gaps[4], frames(0.175f));
@@ -142,7 +145,8 @@ TEST_F(Buttons, ALongPressFiresWhileHeldAndNeverAlsoClicks) {
     float progress;
     int longClicks, clicks;
   };
-  for (const Case& each : {Case{0.4f, false, 0, 0, 1}, {1.85f, false, 0.91f, 0, 1}, {2.1f, false, 0, 1, 0}, {3, true, 0, 0, 1}}) {
+  for (const Case& each :
+       {Case{0.4f, false, 0, 0, 1}, {1.85f, false, 0.91f, 0, 1}, {2.1f, false, 0, 1, 0}, {3, true, 0, 0, 1}}) {
     auto& button = ShowButton<ui_button_longclick>(R"("ui_button_longclick": {})");
     int longClicks = clicks = 0;
     button.OnLongClick.Add([&] { ++longClicks; });
@@ -164,14 +168,16 @@ TEST_F(Buttons, TheCloseButtonStillSoundsWhenItsClickHidesIt) {
 }
 
 TEST_F(Buttons, EachKindOfTabShowsItsSelectionItsOwnWay) {
-  auto& fading = ShowButton<ui_button_selectable>(R"("ui_button_selectable_tab": {}, "CanvasGroup": {}, "/Selected": {})");
+  auto& fading =
+      ShowButton<ui_button_selectable>(R"("ui_button_selectable_tab": {}, "CanvasGroup": {}, "/Selected": {})");
   EXPECT_EQ(The<engine::CanvasGroup>("button").alpha, 0.3f);
   fading.selected = true;
   StepFrames();
   EXPECT_EQ(The<engine::CanvasGroup>("button").alpha, 1);
   EXPECT_TRUE(At("Selected").IsActive() && At("Normal").IsActive());
 
-  ShowButton<ui_button>(R"("ui_button_selectable_tab_gachaRate": {"selected": true}, "/Selected": {"loose": true, "TouchArea": {}})");
+  ShowButton<ui_button>(
+      R"("ui_button_selectable_tab_gachaRate": {"selected": true}, "/Selected": {"loose": true, "TouchArea": {}})");
   Press(kInside);
   StepFrames(10);
   EXPECT_TRUE(At("Selected").IsActive() && !At("Normal").IsActive());
@@ -243,7 +249,8 @@ TEST_F(Buttons, AFreshPopupIgnoresInputAndFadesItsHintInToHalf) {
 }
 
 TEST_F(Buttons, ADropdownAtTheBottomOpensUpwardAndATapBesideItChoosesNothing) {
-  Show(R"("/pick": {"extends": "prefabs/ui/dropdown", "at": [0, 650], "Dropdown": {"options": ["a", "b", "c"], "value": 1}})");
+  Show(
+      R"("/pick": {"extends": "prefabs/ui/dropdown", "at": [0, 650], "Dropdown": {"options": ["a", "b", "c"], "value": 1}})");
   auto& dropdown = The<engine::Dropdown>("pick");
   dropdown.onValueChanged.Add([this] { ++clicks; });
   Tap({100, 680});

@@ -16,11 +16,12 @@ TEST(Pivots, MoveACentredBoxOntoItsPointAndMirrorWithTheCaster) {
     float facing;
     Vec2 corner;
   };
-  const Case cases[] = {{Left_Bottom, 1, {0, 0}}, {Left_Bottom, -1, {-2, 0}}, {Right_Top, 1, {-2, -1}},
-                        {Right_Top, 0, {0, -1}},  {Left, -1, {-2, -0.5f}},    {Bottom, -1, {-1, 0}},
+  const Case cases[] = {{Left_Bottom, 1, {0, 0}}, {Left_Bottom, -1, {-2, 0}},       {Right_Top, 1, {-2, -1}},
+                        {Right_Top, 0, {0, -1}},  {Left, -1, {-2, -0.5f}},          {Bottom, -1, {-1, 0}},
                         {Top, 1, {-1, -0.5f}},    {KervoPivot{40}, -1, {-1, -0.5f}}};
   for (const auto& [pivot, facing, corner] : cases) {
-    EXPECT_EQ(ApplyPivotToCenteredRect({-1, -0.5f, 2, 1}, pivot, facing), (Rect{corner.x, corner.y, 2, 1})) << static_cast<int>(pivot);
+    EXPECT_EQ(ApplyPivotToCenteredRect({-1, -0.5f, 2, 1}, pivot, facing), (Rect{corner.x, corner.y, 2, 1}))
+        << static_cast<int>(pivot);
   }
   EXPECT_EQ(PivotPosInsideRect({0, 0, 4, 2}, Top), Vec2(2, 2));
 }
@@ -60,9 +61,11 @@ TEST_F(UiExtensions, ScrollingCentresARowAsFarAsTheListGoes) {
 }
 
 TEST_F(UiExtensions, OnlyATextThatDoesNotFitEndsInDots) {
-  const std::pair<int, std::string_view> cases[] = {{500, "今天的湯真好喝呀"}, {125, "今天的..."}, {45, "今天的湯真好喝呀"}};
+  const std::pair<int, std::string_view> cases[] = {
+      {500, "今天的湯真好喝呀"}, {125, "今天的..."}, {45, "今天的湯真好喝呀"}};
   for (const auto& [width, shown] : cases) {
-    Show(Concat(R"("/label": {"Text": {"size": 20, "smallest": 1, "text": "今天的湯真好喝呀"}, "size": [)", width, ", 24]}"));
+    Show(Concat(R"("/label": {"Text": {"size": 20, "smallest": 1, "text": "今天的湯真好喝呀"}, "size": [)", width,
+                ", 24]}"));
     Extensions_Text::SetTextWithEllipsis(The<Text>("label"));
     EXPECT_EQ(The<Text>("label").GetText(), shown);
   }

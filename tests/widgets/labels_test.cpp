@@ -50,6 +50,7 @@ TEST_F(Labels, AnEntranceEndsWhereTheTemplateSaysEvenWhenCutShort) {
   Show(R"("/panel": {"at": [100, 0, 50, 50], "ui_entrance": {"motion": "Slide"}})");
   EXPECT_LT(PlaceOf("panel")[0], 80);
   At("panel").SetActive(false);
+  EXPECT_EQ(PlaceOf("panel")[0], 100);
   At("panel").SetActive(true);
   StepSeconds(0.3f);
   EXPECT_EQ(PlaceOf("panel")[0], 100);

@@ -28,7 +28,8 @@ class Lists : public InterfaceTest {
  protected:
   // Rows of 50 in a view from y 0 to 300.
   NumberList& ShowList(int count) {
-    Show(R"("/list": {"at": [0, 0, 200, 300], "ClipArea": {}, "/content": {"height": "fit", "Column": {}}, "/line": {"height": 0},
+    Show(
+        R"("/list": {"at": [0, 0, 200, 300], "ClipArea": {}, "/content": {"height": "fit", "Column": {}}, "/line": {"height": 0},
                       "NumberList": {"viewport": ".", "content": "content", "selectLine": "line"}})");
     auto& list = The<NumberList>("list");
     list.listElementPrefab = cell.get();
@@ -55,7 +56,8 @@ class Lists : public InterfaceTest {
   LogCapture quiet;
   static inline std::unique_ptr<Template> cell;
   static void SetUpTestSuite() {
-    cell = Template::FromText("cell", R"({"size": [100, 50], "TouchArea": {}, "NumberedCell": {}, "ui_listscrollview_element": {}})");
+    cell = Template::FromText(
+        "cell", R"({"size": [100, 50], "TouchArea": {}, "NumberedCell": {}, "ui_listscrollview_element": {}})");
   }
   std::vector<int> selected;
 };
@@ -120,7 +122,8 @@ TEST_F(Lists, OnlyTheSelectorsActiveItemStaysLarge) {
     selector.SetSelect(index);
     StepSeconds(2);
     for (const auto& item : At("content").Children()) {
-      if (item->IsActive()) EXPECT_EQ(item->LocalScale().x, item->Name() == Concat("#", index) ? 1.2f : 1) << item->Name();
+      if (item->IsActive())
+        EXPECT_EQ(item->LocalScale().x, item->Name() == Concat("#", index) ? 1.2f : 1) << item->Name();
     }
   }
   selector.dataList.clear();

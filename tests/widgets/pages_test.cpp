@@ -19,7 +19,8 @@ class Pages : public InterfaceTest {
     return The<ui_global_tab>("tabs");
   }
   ui_global_page& ShowPager(std::string_view settings) {
-    Show(Concat(R"("/pager": {"ui_global_page": {"parent_page": ".", )", settings, R"(}, "/A": {}, "/B": {}, "/C": {}, "/D": {}})"));
+    Show(Concat(R"("/pager": {"ui_global_page": {"parent_page": ".", )", settings,
+                R"(}, "/A": {}, "/B": {}, "/C": {}, "/D": {}})"));
     return The<ui_global_page>("pager");
   }
 };

@@ -31,8 +31,10 @@ class Screen : public InterfaceTest {
 }  // namespace
 
 TEST_F(Screen, LargeWindowsAreDrawnAtTheTargetSizeInTheirOwnShape) {
-  const std::pair<PixelSize, PixelSize> cases[] = {{{2400, 1080}, {1600, 720}}, {{2048, 1536}, {1200, 900}},
-                                                   {{1920, 1080}, {1600, 900}}, {{1280, 720}, {1280, 720}}};
+  const std::pair<PixelSize, PixelSize> cases[] = {{{2400, 1080}, {1600, 720}},
+                                                   {{2048, 1536}, {1200, 900}},
+                                                   {{1920, 1080}, {1600, 900}},
+                                                   {{1280, 720}, {1280, 720}}};
   for (const auto& [window, drawn] : cases) {
     Resize(window);
     EXPECT_EQ(Window::RenderSize(), drawn) << window.width;

@@ -143,7 +143,8 @@ class CanvasWalk {
       }
       return matters(Rect::FromCorners(low, high));
     };
-    const auto first = std::partition_point(all.begin(), all.end(), [&](auto& each) { return !mattersFrom(each, true); });
+    const auto first =
+        std::partition_point(all.begin(), all.end(), [&](auto& each) { return !mattersFrom(each, true); });
     return {first, std::partition_point(first, all.end(), [&](auto& each) { return mattersFrom(each, false); })};
   }
 };

@@ -134,7 +134,8 @@ void ScrollView::LateFrame() {
   if (!content) return;
   RectTransform::LayOutNow();
   // A finger that lands on a gliding list stops it.
-  if (velocity != Vec2(0) && Input::PointerWentDown() && Viewport().ContainsScreenPoint(Input::PointerPosition())) velocity = {};
+  if (velocity != Vec2(0) && Input::PointerWentDown() && Viewport().ContainsScreenPoint(Input::PointerPosition()))
+    velocity = {};
   const float seconds = Time::UnscaledDelta();
   for (const int axis : {0, 1}) {
     if (!Scrolls(axis) || seconds <= 0) continue;

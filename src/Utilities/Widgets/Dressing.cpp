@@ -61,19 +61,21 @@ void ui_entrance::Created() {
 }
 
 void ui_entrance::Play() {
-  arrival.Stop();
-  arrival = StartRoutine(Arrive());
+  time = -(delay + delayPerSibling * static_cast<float>(GetNode().SiblingIndex()));
+  ShowAt(0);
 }
 
-Routine ui_entrance::Arrive() {
+void ui_entrance::LateFrame() {
   constexpr float kSeconds[] = {0.22f, 0.15f, 0.2f, 0.3f};  // by Motion
-  const float seconds = kSeconds[static_cast<int>(motion)];
-  const float wait = delay + delayPerSibling * static_cast<float>(GetNode().SiblingIndex());
-  for (float time = -wait; time < seconds; time += Time::UnscaledDelta()) {
-    ShowAt(engine::Clamp01(time / seconds));
-    co_await NextFrame();
-  }
-  ShowAt(1);
+  if (!time) return;
+  *time += Time::UnscaledDelta();
+  const float progress = engine::Clamp01(*time / kSeconds[static_cast<int>(motion)]);
+  ShowAt(progress);
+  if (progress == 1) time.reset();
+}
+
+void ui_entrance::Disabled() {
+  if (std::exchange(time, std::nullopt)) ShowAt(1);
 }
 
 void ui_entrance::ShowAt(float progress) {

@@ -52,6 +52,9 @@ class ui_entrance : public engine::Widget {
     Pop,    // from nothing, well past its size
   };
 
+  // After a button on the same node, which would pull the size back to 1.
+  static constexpr int kLateOrder = ui_button::kLateOrder + 1;
+
   static void Describe(Class<ui_entrance>& c);
 
   // Once more, for a cell that is used again without having been hidden.
@@ -59,7 +62,8 @@ class ui_entrance : public engine::Widget {
 
   void Created() override;
   void Enabled() override { Play(); }
-  void Disabled() override { ShowAt(1); }
+  void LateFrame() override;
+  void Disabled() override;
 
   Motion motion = Motion::Window;
   Vec2 from{-40, 0};  // y down, like the places in templates
@@ -67,10 +71,9 @@ class ui_entrance : public engine::Widget {
   float delayPerSibling = 0;  // for cells that come one after the other
 
  private:
-  Routine Arrive();
   void ShowAt(float progress);
 
   Ref<engine::CanvasGroup> group;
-  RoutineHandle arrival;
+  std::optional<float> time;  // below 0 while it waits; none once it has arrived
   Vec2 shifted{};
 };
