@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "App/Version.h"
 #include "Engine/Core/Enum.h"
+#include "Utilities/Text/Version.h"
 
 namespace engine {
 template <class T>

@@ -1,29 +1,14 @@
-#include <algorithm>
-#include <charconv>
-
 #include "Engine/Describe/Describe.h"
 #include "User/UserData.h"
-#include "Utilities/Text/Strings.h"
+#include "Utilities/Text/Version.h"
 
 // The player data as text. A document is read into a root of its own and handed over only when all of it is sound.
 
 namespace {
 
-// "1.10.2" as its numbers, without the zeros at the end; none for any other text.
-std::optional<std::vector<int>> VersionNumbers(std::string_view text) {
-  std::vector<int> numbers;
-  for (const std::string& piece : Extensions_String::Split(text, '.')) {
-    const char* end = piece.data() + piece.size();
-    const auto [stop, error] = std::from_chars(piece.data(), end, numbers.emplace_back());
-    if (error != std::errc() || stop != end) return {};
-  }
-  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
-  return numbers;
-}
-
 bool IsNewer(std::string_view saved, std::string_view running) {
-  const auto savedNumbers = VersionNumbers(saved), runningNumbers = VersionNumbers(running);
-  return savedNumbers && runningNumbers && *savedNumbers > *runningNumbers;
+  const auto runningVersion = Version::Parse(running);
+  return runningVersion && Version::Parse(saved) > runningVersion;
 }
 
 UserData::Loaded Refuse(UserData::Problem problem, const engine::JsonReader& reader) {

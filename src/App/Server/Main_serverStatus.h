@@ -1,7 +1,7 @@
 #pragma once
 
 #include "App/Server/APIServer.h"
-#include "App/Version.h"
+#include "Utilities/Text/Version.h"
 #include "Utilities/Time/DateTime.h"
 
 // What the server last said of itself, and its clock: the time of that answer plus the monotonic time since, so that

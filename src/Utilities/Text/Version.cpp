@@ -1,4 +1,4 @@
-#include "App/Version.h"
+#include "Utilities/Text/Version.h"
 
 #include <charconv>
 
