@@ -51,6 +51,10 @@ int data_weeklyBossS2::Get_BossReward_BoxAmount_Old(int index) {
                          index);
 }
 
+const engine::Sprite* data_weeklyBossS2::Get_MonsterSprite(std::string_view bossCode) {
+  return Icon("stageCard.s2.", bossCode);
+}
+
 int data_weeklyBossS2::Get_CrossReward_BoxAmount_Old() { return data::global().weeklyBossS2_cross_boxAmount; }
 int data_weeklyBossS2::Get_Reward_CollectionAmount_Old(float monsterLv) {
   return CollectionAmountAt(monsterLv, 48.125);

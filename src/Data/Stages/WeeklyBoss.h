@@ -32,6 +32,7 @@ class data_weeklyBossS2 {
   static int Get_BossReward_BoxAmount_Old(int index);
   static int Get_CrossReward_BoxAmount_Old();
   static int Get_Reward_CollectionAmount_Old(float monsterLv);
+  static const engine::Sprite* Get_MonsterSprite(std::string_view bossCode);
 
   engine::OrderedMap<WeeklyRoomType, RoomTypeInfo> roomTypeInfoDic;
   WorldEffectInfo worldEffectInfos;

@@ -66,7 +66,7 @@ bool UserData::ContentProgress::IsContentUnlocked(UserData& root, Type contentTy
 int UserData::ContentProgress::GetMaxProgress(Type contentType) {
   switch (contentType) {
     case Type::skin:
-      return static_cast<int>(data::skin().Get_SkinList(Category::hero).size() + data::creamSkin().list().size()) +
+      return SkinLevels(Category::hero) + static_cast<int>(data::creamSkin().list().size()) +
              Sum(data::pet().list(), [](const auto& pet) { return std::ssize(pet.skinInfoList); });
     case Type::furniture: return SkinLevels(Category::furniture) + SkinLevels(Category::facility);
     case Type::collection: return Sum(data::collection().list(), [](const auto& item) { return item.Get_MaxLv(); });

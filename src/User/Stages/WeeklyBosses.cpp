@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Data/DataSeams.h"
-#include "Data/Lookups.h"
 #include "Data/Stages/WeeklyBoss.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
@@ -147,7 +146,7 @@ const WorldEffectList& S2Boss::StageInfo::RoomInfo::worldEffects() {
 }
 
 const engine::Sprite* S2Boss::StageInfo::RoomInfo::Get_MonsterSprite() const {
-  return data::lookups::Icon("stageCard.s2.", bossCode);
+  return data_weeklyBossS2::Get_MonsterSprite(bossCode);
 }
 
 void S2Boss::Try_Set_Update_WeekIndex() {
