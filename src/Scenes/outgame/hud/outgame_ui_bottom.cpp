@@ -1,0 +1,76 @@
+#include "Scenes/outgame/hud/outgame_ui_bottom.h"
+
+#include "Data/Stages/Stage.h"
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/widgets/ui_counters.h"
+#include "User/Account/User.h"
+#include "User/Progress/Task.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Widgets/ui_button_selectable.h"
+
+REGISTER_CLASS(outgame_ui_bottom);
+void outgame_ui_bottom::Describe(Class<outgame_ui_bottom>& c) {
+  c.Base<Component>();
+  c.Field("food", &outgame_ui_bottom::food);
+}
+
+REGISTER_CLASS(outgame_ui_currencyList_food);
+void outgame_ui_currencyList_food::Describe(Class<outgame_ui_currencyList_food>& c) {
+  c.Base<Observer>();
+  c.Field("pooler", &outgame_ui_currencyList_food::pooler);
+}
+
+Refresher* outgame_ui_currencyList_food::refresher() { return &User::userData->currency->OnAnyElementChanged; }
+
+void outgame_ui_currencyList_food::OnChanged() {
+  pooler.ClearAndPool(data::currency().Get_listOfType<data_currency_element_food>());
+}
+
+void outgame_ui_currencyList_food::Set_Selected(const data_currency_element* selectedTarget) {
+  for (const Node* copy : pooler.pool()) {
+    auto* cell = copy->Get<outgame_ui_currencyList_food_element>();
+    cell->button->selected = selectedTarget && cell->myData() == selectedTarget;
+  }
+}
+
+REGISTER_CLASS(outgame_ui_currencyList_food_element);
+void outgame_ui_currencyList_food_element::Describe(Class<outgame_ui_currencyList_food_element>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("img_icon", &outgame_ui_currencyList_food_element::img_icon);
+  c.Field("text_num", &outgame_ui_currencyList_food_element::text_num);
+  c.Field("withMaxValue", &outgame_ui_currencyList_food_element::withMaxValue);
+  c.Field("text_unlockStageFloor", &outgame_ui_currencyList_food_element::text_unlockStageFloor);
+  c.Field("button", &outgame_ui_currencyList_food_element::button);
+  c.Field("obj_notice", &outgame_ui_currencyList_food_element::obj_notice);
+  c.Method("OnClick", &outgame_ui_currencyList_food_element::OnClick);
+}
+
+void outgame_ui_currencyList_food_element::Set_refreshers() {
+  userCurrency = User::userData->currency->Get_element(myData());
+  refreshers = {&userCurrency->OnChanged};
+}
+
+void outgame_ui_currencyList_food_element::Initialize() {
+  img_icon->SetSprite(myData()->icon());
+  text_unlockStageFloor->SetText(UserData::Task::Get_Language_Short(myData()->unlockTask()));
+  OnChanged();
+}
+
+void outgame_ui_currencyList_food_element::OnChanged() {
+  const bool isUnlocked = userCurrency->Get_isUnlocked();
+  button->interactable = isUnlocked;
+  obj_notice->SetActive(isUnlocked && !userCurrency->confirmed);
+  if (!isUnlocked) return;
+
+  const int amount = userCurrency->number, most = myData()->maxValue;
+  text_num->SetText(withMaxValue ? Format("{0:N0} / {1:N0}", amount, most) : BigNumToString::ToString_BigNum(amount));
+  text_num->SetColor(AmountColor(amount >= most));
+}
+
+void outgame_ui_currencyList_food_element::OnClick() {
+  outgame::Ui().window->Open("stage", dynamic_cast<const data_currency_element_food&>(*myData()).stage());
+}

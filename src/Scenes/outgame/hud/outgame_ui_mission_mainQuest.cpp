@@ -1,0 +1,48 @@
+#include "Scenes/outgame/hud/outgame_ui_mission_mainQuest.h"
+
+#include "Data/Language/Language.h"
+#include "Data/Progress/Quest.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/view/view_data.h"
+#include "User/Account/User.h"
+#include "User/Progress/Quests.h"
+#include "User/Progress/Task.h"
+
+REGISTER_CLASS(outgame_ui_mission_mainQuest);
+void outgame_ui_mission_mainQuest::Describe(Class<outgame_ui_mission_mainQuest>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("panel", &outgame_ui_mission_mainQuest::panel);
+  c.Field("text_title", &outgame_ui_mission_mainQuest::text_title);
+  c.Field("text_task", &outgame_ui_mission_mainQuest::text_task);
+  c.Field("img_done", &outgame_ui_mission_mainQuest::img_done);
+  c.Method("OnClick", &outgame_ui_mission_mainQuest::OnClick);
+}
+
+void outgame_ui_mission_mainQuest::Set_refreshers() {
+  const auto* quest = User::userData->mainQuest->Get_CurrentMainQuest();
+  auto* task = quest ? User::userData->task->Get_element(quest->needTask) : nullptr;
+  refreshers = {&User::userData->mainQuest->OnChanged, task ? &task->OnChanged : nullptr};
+}
+
+void outgame_ui_mission_mainQuest::OnChanged() {
+  RemoveListenerToRefreshers();  // The next quest waits for another task.
+  Set_refreshers();
+  AddListenerToRefreshers();
+
+  const auto* quest = User::userData->mainQuest->Get_CurrentMainQuest();
+  panel->SetActive(quest != nullptr);
+  if (!quest) return;
+
+  const bool isDone = User::userData->mainQuest->Get_CurrentMainQuest_IsDone();
+  std::string task = UserData::Task::Get_Language(quest->needTask);
+  if (isDone) task += Concat(" (", data_language::Get_element("global", "completed"), ")");
+  text_title->SetText(data_language::Get_element("mainQuest", quest->name));
+  text_task->SetText(task);
+  img_done->SetActive(isDone);
+}
+
+void outgame_ui_mission_mainQuest::OnClick() {
+  outgame::ins->Swap_View(outgame::ViewType::mission, outgame_ui_view_mission_Tab::mainQuest);
+}

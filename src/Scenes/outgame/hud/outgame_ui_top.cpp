@@ -1,0 +1,156 @@
+#include "Scenes/outgame/hud/outgame_ui_top.h"
+
+#include "App/Server/Main_serverStatus.h"
+#include "Data/Url.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/outgame_webView.h"
+#include "Scenes/outgame/view/view_data.h"
+#include "Scenes/widgets/ui_counters.h"
+#include "User/Account/ServerData.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "User/Belongings/CreamSkin.h"
+#include "User/Belongings/Hero.h"
+#include "User/Belongings/Skin.h"
+#include "User/Economy/BigCurrency.h"
+#include "User/Economy/Stamina.h"
+#include "User/Growth/CombatPower.h"
+#include "User/Growth/GoldLv.h"
+#include "User/Growth/MiningLv.h"
+#include "User/Shop/Ads.h"
+#include "User/Shop/IAP.h"
+#include "User/Shop/LocalMail.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Text/BigNumToString.h"
+
+namespace {
+
+bool IsAnonymous() { return !User::userAuth || User::userAuth->socialType == SocialType::ANONYMOUS; }
+
+}  // namespace
+
+REGISTER_CLASS(outgame_ui_top);
+void outgame_ui_top::Describe(Class<outgame_ui_top>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("obj_notice_gem", &outgame_ui_top::obj_notice_gem);
+  c.Field("obj_notice_stamina", &outgame_ui_top::obj_notice_stamina);
+  c.Method("OnClick_AdShop", &outgame_ui_top::OnClick_AdShop);
+  c.Method("OnClick_menu", &outgame_ui_top::OnClick_menu);
+  c.Method("OnClick_ScreenShot", &outgame_ui_top::OnClick_ScreenShot);
+}
+
+void outgame_ui_top::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&user.iap->OnChanged, &user.ads->OnChanged, &user.stamina->OnChanged,
+                &User::serverData->cs.onListChanged};
+}
+
+void outgame_ui_top::OnChanged() {
+  const bool hasShop = !NotOpenYet::Contains(NotOpenYet::Kind::window, "shop");
+  obj_notice_gem->SetActive(hasShop && User::userData->ads->Is_remains_gem_ads_count());
+  obj_notice_stamina->SetActive(hasShop && User::userData->ads->Is_remains_stamina_ads_count());
+}
+
+void outgame_ui_top::OnClick_AdShop(std::string tabName) { outgame::Ui().window->Open("shop", std::move(tabName)); }
+
+void outgame_ui_top::OnClick_menu() { outgame::Ui().window->Open("menu"); }
+
+void outgame_ui_top::OnClick_ScreenShot() {
+  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::view, "screenshot")) return;
+
+  outgame::ins->Swap_View(outgame::ViewType::screenshot);
+  outgame::Ui().window->prefabSwapper().CloseAll();
+}
+
+REGISTER_CLASS(outgame_ui_top_api);
+void outgame_ui_top_api::Describe(Class<outgame_ui_top_api>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("obj_notice_mail", &outgame_ui_top_api::obj_notice_mail);
+  c.Field("obj_notice_userData", &outgame_ui_top_api::obj_notice_userData);
+  c.Method("OnClick_notice", &outgame_ui_top_api::OnClick_notice);
+  c.Method("OnClick_mail", &outgame_ui_top_api::OnClick_mail);
+  c.Method("OnClick_userData", &outgame_ui_top_api::OnClick_userData);
+}
+
+void outgame_ui_top_api::Set_refreshers() {
+  refreshers = {&User::userData->localMail->onAnyMailChanged, &User::serverData->mail.onListChanged};
+  if (User::userAuth) refreshers.push_back(&User::userAuth->OnChanged);
+}
+
+void outgame_ui_top_api::OnChanged() {
+  const auto newMails = User::serverData->mail.Get_newMails();
+  obj_notice_mail->SetActive(!newMails.empty() || User::userData->localMail->Get_HasAnyNotRewardedMail());
+  obj_notice_userData->SetActive(IsAnonymous());
+
+  nearMailExpTime.reset();
+  for (const auto* mail : newMails)
+    nearMailExpTime = std::min(mail->expTime(), nearMailExpTime.value_or(DateTime::MaxValue));
+}
+
+void outgame_ui_top_api::Frame() {
+  if (nearMailExpTime && Main_serverStatus::Now() > *nearMailExpTime && User::userData) OnChanged();
+}
+
+void outgame_ui_top_api::OnClick_notice() { outgame_webView::Show(data_url::Get_Notice(AppServices::Language())); }
+
+void outgame_ui_top_api::OnClick_mail() { outgame::Ui().window->Open("apiMail"); }
+
+void outgame_ui_top_api::OnClick_userData() {
+  if (IsAnonymous()) {
+    outgame::Ui().selector->Show_Warning(
+        {.text_code = "api_serverSave_needSocialLogin", .action_ok = [] {}, .canCancel = false});
+  } else {
+    outgame::Ui().window->Open("apiUserData");
+  }
+}
+
+REGISTER_CLASS(outgame_ui_top_gold);
+void outgame_ui_top_gold::Describe(Class<outgame_ui_top_gold>& c) {
+  c.Base<Observer>();
+  c.Field("text_number", &outgame_ui_top_gold::text_number);
+  c.Field("icon", &outgame_ui_top_gold::icon);
+}
+
+Refresher* outgame_ui_top_gold::refresher() { return &User::userData->bigCurrency->gold()->OnChanged; }
+
+void outgame_ui_top_gold::OnChanged() {
+  const auto& held = *User::userData->bigCurrency->gold();
+  if (now && held.number > gold) icon->SetLocalScale(Vec3(1.15f));
+  gold = held.number;
+  text_number->SetColor(AmountColor(gold >= held.myData->maxValue));
+}
+
+void outgame_ui_top_gold::LateFrame() {
+  Observer::LateFrame();
+  if (const float scale = icon->LocalScale().x; scale > 1)
+    icon->SetLocalScale(Vec3(std::max(1.f, scale - Time::Delta())));
+  if (now == gold) return;
+
+  now = RollTowards(now.value_or(0), gold);
+  text_number->SetText(BigNumToString::ToString_BigNum(*now));
+}
+
+REGISTER_CLASS(outgame_ui_combatPower);
+void outgame_ui_combatPower::Describe(Class<outgame_ui_combatPower>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("text_combatPower", &outgame_ui_combatPower::text_combatPower);
+  c.Method("OnClick", &outgame_ui_combatPower::OnClick);
+}
+
+void outgame_ui_combatPower::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&user.creamSkin->OnChanged,          &user.skin->OnAnyElementChanged,
+                &user.miningLv->OnAnyElementChanged, &user.goldLv->OnAnyElementChanged,
+                &user.hero->OnAnyElementChanged,     &user.collection->OnAnyElementChanged};
+}
+
+void outgame_ui_combatPower::OnChanged() {
+  const float power = User::userData->combatPower->Get_HeroAverageCombatPower();
+  text_combatPower->SetText(UserData::CombatPower::Get_CombatPower_ToString(power));
+}
+
+void outgame_ui_combatPower::OnClick() {
+  outgame::ins->Swap_View(outgame::ViewType::globalStats, outgame_ui_view_globalStats_Tab::globalStatsDetail);
+}

@@ -1,0 +1,132 @@
+#include "Scenes/outgame/outgame.h"
+
+#include "App/Main.h"
+#include "App/Main_Options.h"
+#include "App/Main_sound.h"
+#include "App/Server/MainController_autoSave.h"
+#include "App/Server/Main_serverStatus.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Camera.h"
+#include "Scenes/outgame/hud/outgame_ui_bottom.h"
+#include "Scenes/outgame/hud/outgame_ui_top.h"
+#include "Scenes/outgame/hud/outgame_ui_townBackground.h"
+#include "Scenes/outgame/popup/popup_data.h"
+#include "User/Account/User.h"
+#include "User/Economy/BigCurrency.h"
+#include "User/Meta.h"
+#include "Utilities/AppServices.h"
+
+namespace {
+
+using ViewType = outgame::ViewType;
+using CriticalError = MainController_serverAPI::CriticalErrorStatus;
+
+bool HasCriticalError() { return MainController_serverAPI::criticalErrorStatus() != CriticalError::idle; }
+
+bool ShowsOnlyTheTown(ViewType view) {
+  return view == ViewType::townEditor || view == ViewType::townActorEditor || view == ViewType::screenshot;
+}
+
+}  // namespace
+
+REGISTER_CLASS(outgame);
+void outgame::Describe(Class<outgame>& c) {
+  c.Base<Component>();
+  c.Field("prefab_town", &outgame::prefab_town);
+  c.Field("ui", &outgame::ui);
+  c.Field("ui_cam", &outgame::ui_cam);
+}
+
+void outgame::Created() {
+  if (ins) return;
+  ins = this;
+  MainController_serverAPI::display = static_cast<IServerAnswerDisplay*>(this);
+}
+
+void outgame::Initialize(const Value& value) {
+  UserData& userData = *User::userData;
+  Main::ins()->Sound->FadeOut_Ambient_AndPlay("silence");
+  userData.bigCurrency->gold()->OnAdded.action.AddOnce(this, &outgame::PlaySfxOnGoldAdd);
+  Swap_View(ViewType::home);
+  ui->bottom->GetNode().SetActive(false);
+  Update_UserData();
+  userData.meta->Update_ArgCpLv();
+  cor_init = StartRoutine(IE_Initialize(value));
+}
+
+void outgame::Frame() {
+  Update_UserData();
+  if (!User::userData) return;
+  Update_DateIndex();
+  MainController_serverAPI::UpdateAuto();
+  MainController_autoSave::UpdateAuto();
+}
+
+void outgame::Update_UserData() {
+  using enum Extension_UserData_CalculateTime::ErrorType;
+  if (HasCriticalError()) return;
+
+  calcError = User::Data_Update(Main_serverStatus::Now());
+  if (calcError == noData) Main::ins()->ForceAppQuit();
+  if (calcError == timeError) MainController_serverAPI::Set_criticalErrorStatus(CriticalError::timeError);
+}
+
+void outgame::Update_DateIndex() {
+  const int today = User::userData->Get_current_dateIndex();
+  if (today == checkedDateIndex) return;
+  GlobalRefresher::OnDateIndexChanged.Invoke();
+  checkedDateIndex = today;
+}
+
+void outgame::PlaySfxOnGoldAdd() {
+  if (Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+}
+
+void outgame::Swap_View(ViewType view, const Value& value) {
+  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::view, engine::EnumName(view))) return;
+
+  const bool showsBars = !ShowsOnlyTheTown(view);
+  const bool townIsLive = view == ViewType::home || ShowsOnlyTheTown(view);
+  ui->townBg->GetNode().SetActive(!townIsLive);
+
+  ui->mission->SetActive(showsBars);
+  ui->combatPower->GetNode().SetActive(showsBars);
+  ui->shortcuts->GetNode().SetActive(showsBars);
+  ui->view->prefabSwapper().SwapTo(engine::EnumName(view), value);
+  ui->top->GetNode().SetActive(showsBars);
+  currentView = view;
+}
+
+void outgame::ResetView() {
+  Swap_View(ViewType::home);
+  ui->window->prefabSwapper().CloseAll();
+  ui->overlayWindow->prefabSwapper().CloseAll();
+  ui->popup->prefabSwapper().CloseAll();
+  ui->selector->prefabSwapper().CloseAll();
+}
+
+void outgame::On_Esc() {
+  if (ui->isPlaying || HasCriticalError() || MainController_serverAPI::isManualWorking()) return;
+  if (ui->tutorial && ui->tutorial->Shown()) return;
+
+  const outgame_ui_layer* fromTheTop[] = {ui->popup,         ui->selector, ui->advertise,
+                                          ui->overlayWindow, ui->window,   ui->view};
+  for (const outgame_ui_layer* layer : fromTheTop) {
+    const Node* screen = layer ? layer->Shown() : nullptr;
+    if (!screen) continue;
+    if (auto* listener = screen->Get<IOn_Esc>()) listener->On_Esc();
+    return;
+  }
+}
+
+void outgame::ShowToast(std::string_view code, std::string_view argument) {
+  ui->toast->Print_LanguageCode(code, {argument});
+}
+
+void outgame::ShowToastText(std::string_view text) { ui->toast->Print(text); }
+
+void outgame::ShowAdsLevel(int levelBefore, int experienceBefore, int experienceGained) {
+  ui->popup->Add(outgame_ui_popup_adsLv_InitData(levelBefore, experienceBefore, experienceGained));
+}
+
+void outgame::ShowReward(const RewardResult& result) { ui->popup->Add(outgame_ui_popup_reward_InitData(result)); }

@@ -1,0 +1,89 @@
+// What happens when the player arrives: the intro, the news, whatever is due, and the screens to come back to.
+
+#include "Data/Stages/OneTimeStage.h"
+#include "Data/Stages/WeaponStage.h"
+#include "Data/data.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/popup/popup_data.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "User/Belongings/Pet.h"
+#include "User/Belongings/Weapon.h"
+#include "User/Progress/Task.h"
+#include "User/Stages/MazeStage.h"
+#include "User/Stages/OneTimeStage.h"
+#include "User/Stages/Stage.h"
+
+namespace {
+
+void AnnounceHeroes(UserData& userData, outgame_ui_popup& popup) {
+  const auto joined = userData.hero->Check_NewHeroes();
+  if (joined.reward) popup.Add(outgame_ui_popup_reward_InitData(*joined.reward));
+  for (const auto* hero : joined.newHeroes) popup.Add(outgame_ui_popup_newHero_InitData(hero));
+}
+
+void AnnounceWeapon(const UserData::Weapon& weapon, outgame_ui_popup& popup) {
+  if (!weapon.Get_WeaponLv_needCheck()) return;
+  const int floor = weapon.Get_WeaponLv() - 1;
+  const auto* info = data::weaponStage().floorInfoDic.Find(floor);
+  if (info && !info->unlockWeaponHero_raw.empty())
+    popup.Add(outgame_ui_popup_newWeapon_InitData(info->unlockWeaponHero_raw));
+  popup.Add(outgame_ui_popup_weaponStageCleared_InitData(floor));
+}
+
+void AnnounceCollections(UserData::Collection& collections, outgame_ui_popup& popup) {
+  // Asking marks them as seen, so they wait until there is a popup to see them in.
+  if (NotOpenYet::Contains(NotOpenYet::Kind::popup, "collection")) return;
+  for (const auto* row : collections.Check_NewCollection()) popup.Add(outgame_ui_popup_collection_InitData(row, false));
+}
+
+bool IsOverAndDone(const outgame::InitUIState& state) {
+  if (state.window != "oneTimeStage") return false;
+  const auto* stage = User::userData->oneTimeStage->Get_element(state.windowInitData.As<data_oneTimeStage_element>());
+  return !stage || stage->cleared;
+}
+
+}  // namespace
+
+Routine outgame::IE_Initialize(Value value) {
+  const bool isFirstShow = value.As<InitState>() == InitState::isFirstShow;
+  ui->PlayAnimation(isFirstShow);
+  if (isFirstShow) co_await Until([this] { return !ui->isPlaying; });
+
+  if (User::userData->stage->Get_stageFloor_AllDone())
+    User::userData->task->Set_Once(UserData::Task::Type::custom, "s1Cleared");
+  AnnounceNews();
+  const bool hasPopup = ui->popup->HasAnyData();
+  co_await Until([this] { return !ui->popup->HasAnyData(); });
+
+  if (ui->tutorial) ui->tutorial->SearchAndPlay();
+  const bool hasTutorial = ui->tutorial && ui->tutorial->isSearchAndPlaying();
+  if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying(); });
+
+  if (ui->advertise) ui->advertise->SearchAndPlay();
+  co_await NextFrame();
+  co_await NextFrame();
+
+  const auto* state = value.As<InitUIState>();
+  if (state && !hasPopup && !hasTutorial) Reopen(*state);
+}
+
+void outgame::AnnounceNews() {
+  UserData& userData = *User::userData;
+  outgame_ui_popup& popup = *ui->popup;
+
+  for (const auto* food : userData.food->Check_NewElement()) popup.Add(outgame_ui_popup_newFood_InitData(food));
+  AnnounceHeroes(userData, popup);
+  for (const auto* pet : userData.pet->Check_NewPets()) popup.Add(outgame_ui_popup_petFound_InitData(pet));
+  AnnounceWeapon(*userData.weapon, popup);
+  AnnounceCollections(*userData.collection, popup);
+  if (const auto& spirit = userData.mazeStage->unlockedSpirit; spirit && !spirit->empty()) {
+    popup.Add(outgame_ui_popup_spiritUnlocked_InitData(*spirit));
+  }
+}
+
+void outgame::Reopen(const InitUIState& state) {
+  if (state.view) Swap_View(*state.view, state.viewInitData);
+  if (!state.window.empty() && !IsOverAndDone(state)) ui->window->Open(state.window, state.windowInitData);
+  if (!state.overlayWindow.empty()) ui->overlayWindow->Open(state.overlayWindow, state.overlayWindowInitData);
+}

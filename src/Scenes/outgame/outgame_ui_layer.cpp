@@ -1,0 +1,25 @@
+#include "Scenes/outgame/outgame_ui_layer.h"
+
+#include "Engine/Describe/Describe.h"
+
+void outgame_ui_layer::Describe(Class<outgame_ui_layer>& c) { c.Base<Component>(); }
+
+bool outgame_ui_layer::Open(std::string_view name, const Value& value) {
+  return !NotOpenYet::TurnsAway(kind, name) && prefabSwapper().SwapTo(name, value);
+}
+
+PrefabSwapper& outgame_ui_layer::prefabSwapper() const {
+  if (!swapper) swapper = GetNode().Get<PrefabSwapper>();
+  return *swapper;
+}
+
+REGISTER_CLASS(outgame_ui_view);
+void outgame_ui_view::Describe(Class<outgame_ui_view>& c) { c.Base<outgame_ui_layer>(); }
+
+REGISTER_CLASS(outgame_ui_window);
+void outgame_ui_window::Describe(Class<outgame_ui_window>& c) { c.Base<outgame_ui_layer>(); }
+
+REGISTER_CLASS(outgame_ui_overlayWindow);
+void outgame_ui_overlayWindow::Describe(Class<outgame_ui_overlayWindow>& c) { c.Base<outgame_ui_layer>(); }
+
+void outgame_ui_dueLayer::Describe(Class<outgame_ui_dueLayer>& c) { c.Base<outgame_ui_layer>(); }

@@ -1,0 +1,44 @@
+#include "Scenes/outgame/selector/outgame_ui_selector_warning.h"
+
+#include "Data/Language/Language.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Text.h"
+#include "Utilities/AppServices.h"
+
+REGISTER_CLASS(outgame_ui_selector_warning);
+void outgame_ui_selector_warning::Describe(Class<outgame_ui_selector_warning>& c) {
+  c.Base<Component>();
+  c.Field("button_cancel", &outgame_ui_selector_warning::button_cancel);
+  c.Field("text_info", &outgame_ui_selector_warning::text_info);
+  c.Field("text_ok", &outgame_ui_selector_warning::text_ok);
+  c.Field("text_cancel", &outgame_ui_selector_warning::text_cancel);
+  c.Method("On_Ok", &outgame_ui_selector_warning::On_Ok);
+  c.Method("On_Cancel", &outgame_ui_selector_warning::On_Cancel);
+}
+
+void outgame_ui_selector_warning::Initialize(const Value& value) {
+  const auto* given = value.As<InitData>();
+  if (!given) return GetNode().SetActive(false);
+
+  initData = *given;
+  const std::string& message = data_language::Get_element("selector_warning", initData.text_code);
+  text_info->SetText(initData.param.empty() ? message : FormatList(message, initData.param));
+  button_cancel->SetActive(initData.canCancel);
+  text_ok->SetText(data_language::Get_element("button", initData.ok_code));
+  text_cancel->SetText(data_language::Get_element("button", initData.cancel_code));
+}
+
+void outgame_ui_selector_warning::On_Ok() {
+  if (initData.action_ok) Answer("outgame/sfx_pop_pos", initData.action_ok);
+}
+
+void outgame_ui_selector_warning::On_Cancel() {
+  if (initData.canCancel) Answer("outgame/sfx_pop_neg", initData.action_cancel);
+}
+
+// The action is a copy: it may open this dialog again, with other data.
+void outgame_ui_selector_warning::Answer(std::string_view sound, std::function<void()> action) {
+  AppServices::Play_SFX(sound);
+  GetNode().SetActive(false);
+  if (action) action();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Scenes/outgame/selector/selector_data.h"
+#include "Utilities/Prefabs/IOn_Esc.h"
+#include "Utilities/Prefabs/IPrefabInitializable.h"
+#include "Utilities/Vocabulary.h"
+
+namespace engine {
+class Text;
+}
+
+// The confirm dialog. It closes before an answer's action runs, so that the action may ask the next question.
+class outgame_ui_selector_warning : public Component, public IPrefabInitializable, public IOn_Esc {
+ public:
+  using InitData = outgame_ui_selector_warning_InitData;
+
+  static void Describe(Class<outgame_ui_selector_warning>& c);
+
+  void Initialize(const Value& value) override;
+  void On_Ok();
+  void On_Cancel();
+  void On_Esc() override { On_Cancel(); }
+
+  Ref<Node> button_cancel;
+  Ref<engine::Text> text_info, text_ok, text_cancel;
+
+ private:
+  void Answer(std::string_view sound, std::function<void()> action);
+
+  InitData initData;
+};

@@ -1,0 +1,145 @@
+#include "Scenes/widgets/ui_counters.h"
+
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "User/Account/User.h"
+#include "User/Economy/BigCurrency.h"
+#include "User/Economy/Currency.h"
+#include "User/Economy/Stamina.h"
+#include "User/Growth/CombatPower.h"
+#include "User/Growth/GoldLv.h"
+#include "User/Shop/Ads.h"
+#include "User/Shop/IAP.h"
+#include "Utilities/Palette/ColorPalette.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Text/Format.h"
+
+using BigNumToString::ToString_BigNum;
+
+double RollTowards(double now, double target) {
+  const double next = now + (target - now) * std::min(1.f, Time::Delta() * 5);
+  // Among very large numbers a step can be too small to count, long before the rest is below a half.
+  const bool isStuck = next == now && Time::Delta() > 0;
+  return std::abs(next - target) <= 0.5 || isStuck ? target : next;
+}
+
+Color AmountColor(bool isMax) { return isMax ? ColorPalette::GetColor("text_red") : engine::kWhite; }
+
+void CurrencyCounter::Describe(Class<CurrencyCounter>& c) {
+  c.Base<Observer>();
+  c.Field("currencyCode", &CurrencyCounter::currencyCode);
+  c.Field("bigNum", &CurrencyCounter::bigNum);
+  c.Field("withMaxValue", &CurrencyCounter::withMaxValue);
+  c.Field("withLerp", &CurrencyCounter::withLerp);
+  c.Field("img_icon", &CurrencyCounter::img_icon);
+  c.Field("text_number", &CurrencyCounter::text_number);
+}
+
+Refresher* CurrencyCounter::refresher() {
+  if (const auto holding = Read()) return holding->onChanged;
+  LogError(GetNode().Name(), " : currencyCode가 잘못되었습니다 : ", currencyCode);
+  return nullptr;
+}
+
+void CurrencyCounter::Enabled() {
+  Observer::Enabled();
+  now = target;
+  if (Read()) Set_Text(target >= maxValue);
+}
+
+void CurrencyCounter::OnChanged() {
+  const auto holding = Read();
+  if (!holding) return;
+
+  if (img_icon) img_icon->SetSprite(holding->icon);
+  target = holding->amount;
+  maxValue = holding->maxValue;
+  if (withLerp) return;
+  now = target;
+  Set_Text(target >= maxValue);
+}
+
+void CurrencyCounter::LateFrame() {
+  Observer::LateFrame();
+  if (now == target) return;
+  now = RollTowards(now, target);
+  Set_Text(target >= maxValue);
+}
+
+void CurrencyCounter::Set_Text(bool isMax) {
+  std::string text = bigNum ? ToString_BigNum(now) : Format("{0:n0}", now);
+  if (withMaxValue) {
+    const int small = static_cast<int>(text_number->FontSize() * 0.7f);
+    text += Format("<size={1}> / {0}</size>", bigNum ? ToString_BigNum(maxValue) : Format("{0:F0}", maxValue), small);
+  }
+  text_number->SetText(text);
+  text_number->SetColor(AmountColor(isMax));
+}
+
+REGISTER_CLASS(ui_curNumPair);
+void ui_curNumPair::Describe(Class<ui_curNumPair>& c) { c.Base<CurrencyCounter>(); }
+
+std::optional<CurrencyCounter::Holding> ui_curNumPair::Read() const {
+  const auto* row = data::currency().Find(currencyCode);
+  if (!row) return {};
+  auto* held = User::userData->currency->Get_element(row);
+  return Holding{&held->OnChanged, row->icon(), static_cast<double>(held->number), static_cast<double>(row->maxValue)};
+}
+
+REGISTER_CLASS(ui_curBigNumPair);
+void ui_curBigNumPair::Describe(Class<ui_curBigNumPair>& c) { c.Base<CurrencyCounter>(); }
+
+std::optional<CurrencyCounter::Holding> ui_curBigNumPair::Read() const {
+  const auto* row = data::bigcurrency().Find(currencyCode);
+  if (!row) return {};
+  auto* held = User::userData->bigCurrency->Get_element(row);
+  return Holding{&held->OnChanged, row->icon(), held->number, row->maxValue};
+}
+
+REGISTER_CLASS(ui_stamina);
+void ui_stamina::Describe(Class<ui_stamina>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("text_number", &ui_stamina::text_number);
+}
+
+void ui_stamina::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&user.stamina->OnChanged, &user.iap->OnChanged, &user.ads->OnChanged,
+                &user.goldLv->OnAnyElementChanged};
+}
+
+void ui_stamina::OnChanged() {
+  const UserData::Stamina& stamina = *User::userData->stamina;
+  text_number->SetText(
+      Format("{0}<size={2}> / {1}</size>", stamina.number, stamina.Get_max(), text_number->FontSize() * 0.8f));
+}
+
+REGISTER_CLASS(ui_stamina_add);
+void ui_stamina_add::Describe(Class<ui_stamina_add>& c) {
+  c.Base<ui_stamina>();
+  c.Field("obj_whileAny", &ui_stamina_add::obj_whileAny);
+}
+
+void ui_stamina_add::OnChanged() {
+  const int additional = User::userData->stamina->number_additional;
+  text_number->SetText(Concat(additional));
+  if (obj_whileAny) obj_whileAny->SetActive(additional > 0);
+}
+
+REGISTER_CLASS(ui_monsterCombatPower);
+void ui_monsterCombatPower::Describe(Class<ui_monsterCombatPower>& c) {
+  c.Base<Component>();
+  c.Field("img_monsterCp", &ui_monsterCombatPower::img_monsterCp);
+  c.Field("text_monsterCP", &ui_monsterCombatPower::text_monsterCP);
+}
+
+void ui_monsterCombatPower::Draw(int monsterLv, float heroCombatPower) {
+  using CombatPower = UserData::CombatPower;
+  const float power = CombatPower::Get_MonsterCombatPower_Raw(monsterLv);
+  const Color color = CombatPower::Get_MonsterCombatPower_RelativeColor(heroCombatPower, power);
+  text_monsterCP->SetText(CombatPower::Get_CombatPower_ToString(power));
+  text_monsterCP->SetColor(color);
+  img_monsterCp->SetColor(color);
+}

@@ -1,0 +1,144 @@
+#include "Scenes/widgets/ui_criticalWarn.h"
+
+#include "App/Main.h"
+#include "App/Server/EmergencyNotice.h"
+#include "App/Server/MainController_serverAPI.h"
+#include "App/Server/Main_serverStatus.h"
+#include "Data/Language/Language.h"
+#include "Data/Url.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Ui/Text.h"
+#include "User/Account/User.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Palette/ColorPalette.h"
+#include "Utilities/Text/Format.h"
+#include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/ui_button.h"
+
+namespace {
+
+using Server = MainController_serverAPI;
+
+constexpr float kRetrySeconds = 5;
+
+// A stopped service says why before the call is tried again.
+std::function<void()> RetryOf(void (*call)()) {
+  return [call] { Server::Manual_GetMaintenanceNotice({}, call); };
+}
+
+std::string SupportPage() {
+  return User::userAuth ? data_url::Get_CS(AppServices::Language(), User::userAuth->uid) : "";
+}
+
+}  // namespace
+
+REGISTER_CLASS(ui_criticalWarn);
+void ui_criticalWarn::Describe(Class<ui_criticalWarn>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("panel_Warn", &ui_criticalWarn::panel_Warn);
+  c.Field("panel_Warn_cs", &ui_criticalWarn::panel_Warn_cs);
+  c.Field("panel_Wait", &ui_criticalWarn::panel_Wait);
+  c.Field("button_cs", &ui_criticalWarn::button_cs);
+  c.Field("button_csPage", &ui_criticalWarn::button_csPage);
+  c.Field("text_info", &ui_criticalWarn::text_info);
+  c.Field("text_retry", &ui_criticalWarn::text_retry);
+  c.Field("text_uid", &ui_criticalWarn::text_uid);
+  c.Field("button_quit", &ui_criticalWarn::button_quit);
+  c.Field("button_retry", &ui_criticalWarn::button_retry);
+  c.Method("OnClick_Retry", &ui_criticalWarn::OnClick_Retry);
+  c.Method("OnClick_Quit", &ui_criticalWarn::OnClick_Quit);
+  c.Method("OnClick_ShowCS", &ui_criticalWarn::OnClick_ShowCS);
+  c.Method("OnClick_CS", &ui_criticalWarn::OnClick_CS);
+  c.Method("OnClick_CopyUID", &ui_criticalWarn::OnClick_CopyUID);
+}
+
+void ui_criticalWarn::Set_refreshers() {
+  refreshers = {&Server::OnCriticalErrorStatusChanged, &Server::OnManualWorkingStatusChanged};
+}
+
+void ui_criticalWarn::OnChanged() {
+  using enum Server::CriticalErrorStatus;
+  const auto status = Server::criticalErrorStatus();
+  const auto text = [status] { return data_language::Get_element("criticalWarn", engine::EnumName(status)); };
+
+  switch (status) {
+    case idle: CloseWarn(); break;
+    case connectionFail_getServerStatuts: DrawWarn_Retry(text(), RetryOf(Server::Manual_GetServerStatus)); break;
+    case connectionFail_getUserStatus: DrawWarn_Retry(text(), RetryOf(Server::Manual_GetUserStatus)); break;
+    case timeError:
+      DrawWarn_Quit(Format(text(), Extension_TimeSpan::ToString_ShortLanguage(User::userData->Get_time_calculated() -
+                                                                              Main_serverStatus::Now())));
+      break;
+    case maintenance_scheduled: DrawWarn_Quit(EmergencyNotice::ins->emergencyNoticeMessage); break;
+    default: DrawWarn_Quit(text());
+  }
+  panel_Wait->SetActive(Server::isManualWorking());
+}
+
+void ui_criticalWarn::DrawWarn_Quit(std::string_view text) {
+  panel_Warn->SetActive(true);
+  button_cs->SetActive(User::userAuth != nullptr);
+  if (User::userAuth) text_uid->SetText(User::userAuth->uid);
+  text_info->SetText(text);
+  button_quit->GetNode().SetActive(true);
+  button_retry->GetNode().SetActive(false);
+}
+
+void ui_criticalWarn::DrawWarn_Retry(std::string_view text, std::function<void()> action) {
+  action_retry = std::move(action);
+  panel_Warn->SetActive(true);
+  panel_Warn_cs->SetActive(false);
+  text_info->SetText(text);
+  button_quit->GetNode().SetActive(false);
+  button_retry->GetNode().SetActive(true);
+  retryDelay = kRetrySeconds;
+  DrawRetryButton();
+}
+
+void ui_criticalWarn::CloseWarn() {
+  panel_Warn->SetActive(false);
+  panel_Warn_cs->SetActive(false);
+}
+
+void ui_criticalWarn::Frame() {
+  if (retryDelay <= 0) return;
+  retryDelay -= Time::Delta();
+  DrawRetryButton();
+}
+
+void ui_criticalWarn::DrawRetryButton() {
+  const bool mayRetry = retryDelay <= 0;
+  button_retry->interactable = mayRetry;
+  text_retry->SetText(mayRetry ? data_language::Get_element("global", "retry")
+                               : Extension_TimeSpan::ToString_ShortLanguage(TimeSpan::FromSeconds(retryDelay)));
+  text_retry->SetColor(mayRetry ? engine::kWhite : ColorPalette::GetColor("text_red"));
+}
+
+void ui_criticalWarn::OnClick_Retry() {
+  if (retryDelay > 0) return;
+  action_retry ? action_retry() : OnClick_Quit();
+}
+
+void ui_criticalWarn::OnClick_Quit() { Main::ins()->ForceAppQuit(); }
+
+void ui_criticalWarn::OnClick_ShowCS() {
+  panel_Warn_cs->SetActive(!panel_Warn_cs->IsActiveSelf());
+  button_csPage->SetActive(!SupportPage().empty());
+}
+
+void ui_criticalWarn::OnClick_CS() {
+  if (const std::string page = SupportPage(); !page.empty()) engine::Device::OpenAddress(page);
+}
+
+void ui_criticalWarn::OnClick_CopyUID() {
+  if (User::userAuth) engine::Device::SetClipboard(User::userAuth->uid);
+}
+
+REGISTER_CLASS(ui_criticalWarn_wait);
+void ui_criticalWarn_wait::Describe(Class<ui_criticalWarn_wait>& c) {
+  c.Base<Component>();
+  c.Field("canvasGroup", &ui_criticalWarn_wait::canvasGroup);
+}
+
+void ui_criticalWarn_wait::Enabled() { canvasGroup->alpha = 1; }

@@ -1,0 +1,113 @@
+#include "Scenes/widgets/ui_rewardElement.h"
+
+#include "Data/Economy/Collection.h"
+#include "Data/Economy/CreamSkin.h"
+#include "Data/Economy/Currency.h"
+#include "Data/Economy/Skin.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/popup/popup_data.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Text/NumberFormat.h"
+
+using BigNumToString::ToString_BigNum;
+
+namespace {
+
+std::string Grouped(int count) { return FormatNumber(count, "N0"); }
+
+}  // namespace
+
+REGISTER_CLASS(ui_rewardElement);
+void ui_rewardElement::Describe(Class<ui_rewardElement>& c) {
+  c.Base<Component>();
+  c.Field("obj_common", &ui_rewardElement::obj_common);
+  c.Field("obj_collection", &ui_rewardElement::obj_collection);
+  c.Field("text_number", &ui_rewardElement::text_number);
+  c.Field("text_collection_number", &ui_rewardElement::text_collection_number);
+  c.Field("img_icon", &ui_rewardElement::img_icon);
+  c.Field("img_rank", &ui_rewardElement::img_rank);
+  c.Field("img_collection_icon", &ui_rewardElement::img_collection_icon);
+  c.Field("img_collection_fillAmount", &ui_rewardElement::img_collection_fillAmount);
+  c.Field("staminaIcon", &ui_rewardElement::staminaIcon);
+  c.Field("adsIcon", &ui_rewardElement::adsIcon);
+  c.Field("adsSkipIcon", &ui_rewardElement::adsSkipIcon);
+  c.Field("plusSign", &ui_rewardElement::plusSign);
+}
+
+std::vector<Value> ui_rewardElement::Get_uiInitDataList(const RewardItem& reward) {
+  std::vector<Value> cells;
+  if (reward.stamina) cells.emplace_back(InitData_Stamina{*reward.stamina});
+  if (reward.ads_exp) cells.emplace_back(InitData_AdsExperience{*reward.ads_exp});
+  if (reward.ads_skip_ticket) cells.emplace_back(InitData_AdsSkipTicket{*reward.ads_skip_ticket});
+  for (const auto& skin : reward.Get_SkinList()) cells.emplace_back(InitData_Skin{skin});
+  for (const auto& skin : reward.Get_CreamSkinList()) cells.emplace_back(InitData_CreamSkin{skin});
+  for (const auto& box : reward.Get_CollectionBoxList()) cells.emplace_back(InitData_CollectionBox{box});
+  for (const auto& piece : reward.Get_CollectionList()) cells.emplace_back(InitData_Collection{piece, true});
+  for (const auto& amount : reward.Get_CurrencyList()) cells.emplace_back(InitData_Currency{amount});
+  for (const auto& amount : reward.Get_BigCurrencyList()) cells.emplace_back(InitData_BigCurrency{amount});
+  return cells;
+}
+
+void ui_rewardElement::Initialize(const Value& value) {
+  if (const auto* cell = value.As<InitData_Currency>()) {
+    DrawCommon(cell->currency.first->icon(), ToString_BigNum(cell->currency.second));
+  } else if (const auto* big = value.As<InitData_BigCurrency>()) {
+    DrawCommon(big->currency.first->icon(), ToString_BigNum(big->currency.second));
+  } else if (const auto* skin = value.As<InitData_Skin>()) {
+    DrawCommon(skin->skin.first->icon(), Grouped(skin->skin.second), skin->skin.first->rankInfo().icon());
+  } else if (const auto* cream = value.As<InitData_CreamSkin>()) {
+    DrawCommon(cream->skin.first->icon(), Grouped(cream->skin.second));
+  } else if (const auto* stamina = value.As<InitData_Stamina>()) {
+    DrawCommon(staminaIcon, Grouped(stamina->value));
+  } else if (const auto* experience = value.As<InitData_AdsExperience>()) {
+    DrawCommon(adsIcon, Grouped(experience->value));
+  } else if (const auto* tickets = value.As<InitData_AdsSkipTicket>()) {
+    DrawCommon(adsSkipIcon, Grouped(tickets->value));
+  } else if (const auto* box = value.As<InitData_CollectionBox>()) {
+    const auto& [code, count] = box->collectionBox;
+    DrawCommon(data_collection_container::Get_Icon_CollectionBox(code), ToString_BigNum(count));
+  } else if (const auto* piece = value.As<InitData_Collection>()) {
+    DrawCollection(*piece);
+  }
+}
+
+void ui_rewardElement::DrawCommon(const engine::Sprite* icon, std::string_view amount, const engine::Sprite* rank) {
+  obj_common->SetActive(true);
+  obj_collection->SetActive(false);
+  img_icon->SetSprite(icon);
+  text_number->SetText(amount);
+  img_rank->GetNode().SetActive(rank != nullptr);
+  img_rank->SetSprite(rank);
+}
+
+void ui_rewardElement::DrawCollection(const InitData_Collection& piece) {
+  const auto [row, count] = piece.collection;
+  obj_common->SetActive(false);
+  obj_collection->SetActive(true);
+  img_collection_icon->SetSprite(row->icon());
+  text_collection_number->SetText(Concat(piece.isRewardResult && plusSign ? "+" : "", ToString_BigNum(count)));
+  if (!img_collection_fillAmount) return;
+
+  const auto& owned = *User::userData->collection->Get_element(row);
+  const auto* level = row->Get_LvInfo(owned.lv);
+  const int need = level ? level->needAmount : 1;
+  // The last level needs nothing more.
+  img_collection_fillAmount->SetFillAmount(need > 0 ? static_cast<float>(owned.ownAmount) / need : 1);
+}
+
+REGISTER_CLASS(ui_rewardResult_viewer);
+void ui_rewardResult_viewer::Describe(Class<ui_rewardResult_viewer>& c) {
+  c.Base<Component>();
+  c.Field("prefabInstantiator", &ui_rewardResult_viewer::prefabInstantiator);
+}
+
+void ui_rewardResult_viewer::Show(RewardResult rewardResult, std::function<void()> OnClose) {
+  outgame_ui_popup_reward_InitData initData(std::move(rewardResult));
+  initData.OnClose_IfNotOutgame = std::move(OnClose);
+  prefabInstantiator.Instantiate(std::move(initData));
+}

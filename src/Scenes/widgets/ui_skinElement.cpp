@@ -1,0 +1,36 @@
+#include "Scenes/widgets/ui_skinElement.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+
+REGISTER_CLASS(ui_skinElement);
+void ui_skinElement::Describe(Class<ui_skinElement>& c) {
+  c.Base<Component>();
+  c.Field("img_icon", &ui_skinElement::img_icon);
+  c.Field("img_style", &ui_skinElement::img_style);
+  c.Field("img_rank", &ui_skinElement::img_rank);
+  c.Field("img_rank_bg", &ui_skinElement::img_rank_bg);
+  c.Field("img_locked", &ui_skinElement::img_locked);
+  c.Field("text_info", &ui_skinElement::text_info);
+  c.Field("text_number", &ui_skinElement::text_number);
+}
+
+void ui_skinElement::Initialize(const Value& value) {
+  const auto* data = value.As<InitData>();
+  if (!data) return;
+
+  img_rank->SetSprite(data->rankInfo->icon());
+  img_rank_bg->SetColor(data->rankInfo->color());
+  img_rank_bg->SetAlpha(0.8f);
+  img_style->GetNode().SetActive(data->styleIcon != nullptr);
+  img_style->SetSprite(data->styleIcon);
+  img_icon->SetSprite(data->icon);
+  img_icon->GetNode().SetLocalScale(Vec3(data->iconScale));
+
+  img_locked->GetNode().SetActive(data->info.empty());
+  text_info->GetNode().SetActive(!data->info.empty());
+  text_info->SetText(data->info);
+  text_number->GetNode().SetActive(data->number.has_value());
+  if (data->number) text_number->SetText(Concat(*data->number));
+}
