@@ -26,6 +26,14 @@ Vec2 Direction(float degrees) {
   return {1 - 2 * sine * sine, 2 * sine * cosine};
 }
 
+void Directions(int count, const float* __restrict degrees, float* __restrict cosines, float* __restrict sines) {
+  for (int i = 0; i < count; ++i) {
+    const Vec2 direction = Direction(degrees[i]);
+    cosines[i] = direction.x;
+    sines[i] = direction.y;
+  }
+}
+
 Vec2 Turned(Vec2 way, Vec2 by) { return {way.x * by.x - way.y * by.y, way.x * by.y + way.y * by.x}; }
 float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 float DegreesBetween(Vec2 from, Vec2 to) { return std::atan2(Cross(from, to), glm::dot(from, to)) * kRadToDeg; }
@@ -67,6 +75,9 @@ SkeletonPose::SkeletonPose(const Rig& rig)
       bones(rig.bones.size() + rig.constraints.size()),
       slots(rig.body->slots.size()),
       channels(rig.bones.size() * kChannels),
+      angles((rig.bones.size() + 3) / 4 * 4),
+      cosines(angles.size()),
+      sines(angles.size()),
       mixOffsets(channels.size()) {
   for (int i = 0; i < std::ssize(bones); ++i) {
     bones[i].pose = this;
@@ -182,16 +193,25 @@ void SkeletonPose::Swing(Weight& weight, int steps) {
   bone.swing = std::clamp(DegreesBetween(arm, weight.position - bone.frame.origin), -sway.most, sway.most);
 }
 
+// In three passes, so that the compiler works out the directions of four bones at a time.
 void SkeletonPose::PlaceBones(int first) {
-  const int count = static_cast<int>(worn->bones.size());
+  const std::span<const RestBone> rest = worn->bones;
+  const int count = static_cast<int>(rest.size());
+  const bool mixes = mixShare > 0;
+  const auto channel = [&](int bone, int kind) {
+    return mixes ? Channel(bone, kind) : channels[bone * kChannels + kind];
+  };
+
   for (int i = first; i < count; ++i) {
-    const RestBone& rest = worn->bones[i];
+    angles[i] = rest[i].rotation + channel(i, kRotate).x + bones[i].swing + bones[i].steer;
+  }
+  Directions(static_cast<int>(angles.size()), angles.data(), cosines.data(), sines.data());
+  for (int i = first; i < count; ++i) {
+    const Vec2 scale = channel(i, kScale) * rest[i].scale;
+    const Frame2D local{Vec2(cosines[i], sines[i]) * scale.x, Vec2(-sines[i], cosines[i]) * scale.y,
+                        rest[i].position + channel(i, kMove)};
     Bone& bone = bones[i];
-    const float degrees = rest.rotation + Channel(i, kRotate).x + bone.swing + bone.steer;
-    const Vec2 axis = degrees == 0 ? Vec2(1, 0) : Direction(degrees);
-    const Vec2 scale = Channel(i, kScale) * rest.scale;
-    const Frame2D local{axis * scale.x, Vec2(-axis.y, axis.x) * scale.y, rest.position + Channel(i, kMove)};
-    bone.frame = rest.parent < 0 ? local : bones[rest.parent].frame * local;
+    bone.frame = rest[i].parent < 0 ? local : bones[rest[i].parent].frame * local;
     if (bone.isHeld) bone.frame.origin = bone.held;
   }
 }

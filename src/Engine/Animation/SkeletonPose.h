@@ -105,6 +105,7 @@ class SkeletonPose {
   std::vector<Bone> bones;  // the rig's, then the targets of its constraints
   std::vector<Slot> slots;
   std::vector<Vec2> channels;
+  std::vector<float> angles, cosines, sines;  // by bone, filled up to a multiple of four
   std::vector<Weight> weights;
   std::vector<Constraint> constraints;
   std::vector<Vec2> homes;  // by constraint
