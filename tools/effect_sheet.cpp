@@ -74,7 +74,7 @@ void DrawRow(RenderTarget& sheet, int row, const Template& prefab, float width) 
   const bool reaches = Aim(effect, target, width);
 
   auto* camera = &World::Root().AddChild("camera").Add<Camera>();
-  camera->orthographicSize = std::max({reaches ? 2.1f : 1.35f, width / 2, system ? system->Width() / 2 : 0});
+  camera->orthographicSize = std::max({reaches ? 2.1f : 1.35f, width / 2, system ? system->ShapeScale().x / 2 : 0});
   camera->background = {0.87f, 0.91f, 0.81f, 1};
   camera->GetNode().SetLocalPosition({0, camera->orthographicSize * 0.65f, -10});
 

@@ -163,6 +163,7 @@ Placement ParticleSystem::Space() const {
   const Node& node = GetNode();
   Placement space((scaleIsWidth && node.Parent() ? *node.Parent() : node).WorldMatrix());
   space.origin = node.WorldPosition();
+  if (scaleIsWidth && (node.LocalRotation() * Vec3(0, 0, 1)).z < 0) space.x = -space.x;  // it faces left
   if (upright) space = {space.origin, {glm::length(space.x), 0, 0}, {0, glm::length(space.y), 0}};
   return space.Scaled(1 / unitsPerMetre, -1 / unitsPerMetre);
 }
