@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 #include <utility>
 
 #include "Engine/Assets/Resources.h"
@@ -15,6 +16,7 @@ namespace engine {
 namespace {
 
 constexpr int kRowBytes = Pages::kSide * 4;
+constexpr int kStripRows = 64;
 constexpr int kMargin = 2;
 constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay apart in the smaller levels
 constexpr int kFramesKept = 120;
@@ -124,7 +126,8 @@ void Pages::MakeTexture() {
   // The old one goes first and its pages are sent again, so that there never are two.
   if (context == Window::ContextNumber()) glDeleteTextures(1, &texture);
   context = Window::ContextNumber();
-  capacity = std::min<int>(LayersInUse() + LayersInUse() / 4, kMostLayers);
+  // Spare layers are memory like any other; they pay only where sending everything again takes long.
+  capacity = std::min<int>(LayersInUse() + LayersInUse() / 10, kMostLayers);
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, kLevels, GL_RGBA8, kSide, kSide, capacity);
@@ -147,16 +150,21 @@ unsigned Pages::Upload() {
   return texture;
 }
 
+// In strips, so that no second copy of a page is ever in memory.
 void Pages::UploadFile(const Page& page) {
-  std::string bytes = Resources::Read(page.file).value_or("");
-  if (bytes.size() != FileBytes()) {
-    LogError(page.file, ": a page has ", FileBytes(), " bytes, this one ", bytes.size(), "; its pictures stay clear");
-    bytes.assign(FileBytes(), 0);
-  }
-  const char* pixels = bytes.data();
+  std::ifstream file(Resources::Locate(page.file).value_or(""), std::ios::binary | std::ios::ate);
+  const std::streamoff length = file ? std::streamoff(file.tellg()) : 0;
+  const bool whole = length == static_cast<std::streamoff>(FileBytes());
+  if (!whole)
+    LogError(page.file, ": a page has ", FileBytes(), " bytes, this one ", length, "; its pictures stay clear");
+  file.seekg(0);
+
+  std::vector<char> strip(kStripRows * kRowBytes);
   for (int level = 0; level < kLevels; ++level) {
-    SendRows(level, page.layer, 0, kSide >> level, pixels);
-    pixels += (kRowBytes >> level) * (kSide >> level);
+    for (int row = 0; row < kSide >> level; row += kStripRows) {
+      if (whole) file.read(strip.data(), kStripRows * (kRowBytes >> level));
+      SendRows(level, page.layer, row, kStripRows, strip.data());
+    }
   }
 }
 
