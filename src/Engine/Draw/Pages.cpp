@@ -122,9 +122,22 @@ int Pages::TakeLayer() {
   return LayersInUse() - 1;
 }
 
+void Pages::DeleteTexture() {
+  if (texture && context == Window::ContextNumber()) {
+    glDeleteTextures(1, &texture);
+    // Drivers hold on to the texture of their last draw. One without it, which touches no pixel, frees the memory now.
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(0, 0, 0, 0);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glFinish();
+  }
+  texture = 0;
+  capacity = 0;
+}
+
 void Pages::MakeTexture() {
   // The old one goes first and its pages are sent again, so that there never are two.
-  if (context == Window::ContextNumber()) glDeleteTextures(1, &texture);
+  DeleteTexture();
   context = Window::ContextNumber();
   // Spare layers are memory like any other; they pay only where sending everything again takes long.
   capacity = std::min<int>(LayersInUse() + LayersInUse() / 10, kMostLayers);
@@ -184,9 +197,7 @@ void Pages::UploadRows(const Page& page) {
 void Pages::Release() {
   for (const int page : layers) pages[page].layer = -1;
   layers.clear();
-  if (texture && context == Window::ContextNumber()) glDeleteTextures(1, &texture);
-  texture = 0;
-  capacity = 0;
+  DeleteTexture();
 }
 
 }  // namespace engine

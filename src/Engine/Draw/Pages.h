@@ -50,6 +50,7 @@ class Pages {
   std::optional<Spot> FindRoom(int width, int height);
   int TakeLayer();
   void MakeTexture();
+  void DeleteTexture();
   static void MarkChanged(Page& page, int from, int to);
   static void UploadFile(const Page& page);
   static void UploadRows(const Page& page);
