@@ -12,7 +12,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
-#include "Engine/Platform/Window.h"
 #include "Engine/Play/Playthrough.h"
 #include "Engine/Tree/World.h"
 
@@ -135,7 +134,7 @@ bool PlayFile::RunOneLife(const Program& program, const Switches& switches, Line
               player.longestFrameSeconds * 1000, static_cast<long long>(player.longestFrame));
   player.time.WriteFile();
   World::Reset();
-  Window::Close();
+  // The window goes with the process: closing it unloads the driver, whose own memory then reads as leaked.
   return errors.Passes(path) && !failed;
 }
 
