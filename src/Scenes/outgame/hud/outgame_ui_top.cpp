@@ -48,9 +48,8 @@ void outgame_ui_top::Set_refreshers() {
 }
 
 void outgame_ui_top::OnChanged() {
-  const bool hasShop = !NotOpenYet::Contains(NotOpenYet::Kind::window, "shop");
-  obj_notice_gem->SetActive(hasShop && User::userData->ads->Is_remains_gem_ads_count());
-  obj_notice_stamina->SetActive(hasShop && User::userData->ads->Is_remains_stamina_ads_count());
+  obj_notice_gem->SetActive(User::userData->ads->Is_remains_gem_ads_count());
+  obj_notice_stamina->SetActive(User::userData->ads->Is_remains_stamina_ads_count());
 }
 
 void outgame_ui_top::OnClick_AdShop(std::string tabName) { outgame::Ui().window->Open("shop", std::move(tabName)); }

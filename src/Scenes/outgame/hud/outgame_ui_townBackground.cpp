@@ -13,7 +13,7 @@ void outgame_ui_townBackground::Describe(Class<outgame_ui_townBackground>& c) {
   c.Field("img", &outgame_ui_townBackground::img);
 }
 
-void outgame_ui_townBackground::Enabled() {  }
+void outgame_ui_townBackground::Enabled() {}
 
 REGISTER_CLASS(outgame_ui_title);
 void outgame_ui_title::Describe(Class<outgame_ui_title>& c) {

@@ -146,7 +146,9 @@ void outgame_ui_view_dungeonList_miningStage::Set_refreshers() {
 }
 
 void outgame_ui_view_dungeonList_miningStage::OnChanged() {
-  if (!DrawLock(IsUnlocked("miningStage"), Task::Get_Language_Short(ConditionOf("miningStage").unlockTask))) return;
+  if (!DrawLock(IsUnlocked("miningStage"), Task::Get_Language_Short(ConditionOf("miningStage").unlockTask))) {
+    return text_title->SetText(Global("miningStage"));
+  }
 
   const auto info = data_miningStage::Get_FloorInfo(Player().miningStage->Get_latestFloor());
   const float mult = Player().globalStat->Get_total(UserData::GlobalStat::StatType::miningMult_exceptMiningPackage);

@@ -109,7 +109,6 @@ void Start(const Season& season) {
 }
 
 void GoFishing() {
-  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::scene, "fishing")) return;
   const auto toThePier = [] { Main::ins()->ChangeScene("fishing"); };
   const auto* story = data::story().Find("sub_008");
   Player().story->Get_isViewed(story) ? toThePier() : PlayStory(story, toThePier);
@@ -330,6 +329,7 @@ void outgame_ui_view_home::OnClick_S4Start() { Start(kSeason4); }
 void outgame_ui_view_home::OnClick_EpilogueStart() { Start(kEpilogue); }
 
 void outgame_ui_view_home::OnClick_Fishing() {
+  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::scene, "fishing")) return;
   const bool hasRoom =
       Player().stamina->number_additional + kStaminaOfAFishingTrip < data::global().stamina_add_maxValue;
   outgame::Ui().selector->Show_Warning(
