@@ -5,7 +5,7 @@ import re
 import threading
 
 FOLDERS = ["assets", "src", "bench", "tests/fixtures"]
-KINDS = (".json", ".txt", ".md", ".h", ".cpp")
+KINDS = (".json", ".animator", ".clip", ".txt", ".md", ".h", ".cpp")
 SET_PICTURE = re.compile(r'"((?:emoji|flat|glyph)/[a-z0-9-]+)"')
 NOT_ASCII = re.compile(r"[^\0-\x7f]+")
 one_at_a_time = threading.Lock()

@@ -5,12 +5,14 @@
 #include "App/Main_sound.h"
 #include "App/Server/MainController_autoSave.h"
 #include "App/Server/Main_serverStatus.h"
+#include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Camera.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/hud/outgame_ui_top.h"
 #include "Scenes/outgame/hud/outgame_ui_townBackground.h"
 #include "Scenes/outgame/popup/popup_data.h"
+#include "Scenes/town/town.h"
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
 #include "User/Meta.h"
@@ -45,6 +47,10 @@ void outgame::Created() {
 
 void outgame::Initialize(const Value& value) {
   UserData& userData = *User::userData;
+  if (!town) {
+    town = prefab_town->Instantiate(GetNode()).Get<::town>();
+    town->Initialize(userData, Main::ins()->options->graphic_hideNpc());
+  }
   Main::ins()->Sound->FadeOut_Ambient_AndPlay("silence");
   userData.bigCurrency->gold()->OnAdded.action.AddOnce(this, &outgame::PlaySfxOnGoldAdd);
   Swap_View(ViewType::home);
@@ -87,6 +93,8 @@ void outgame::Swap_View(ViewType view, const Value& value) {
 
   const bool showsBars = !ShowsOnlyTheTown(view);
   const bool townIsLive = view == ViewType::home || ShowsOnlyTheTown(view);
+  if (!townIsLive) town->cam()->RenderTexture_blur();
+  town->cam()->SetActive(townIsLive);
   ui->townBg->GetNode().SetActive(!townIsLive);
 
   ui->mission->SetActive(showsBars);

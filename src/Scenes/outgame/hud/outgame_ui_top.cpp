@@ -5,6 +5,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/town/town.h"
 #include "Scenes/outgame/outgame_webView.h"
 #include "Scenes/outgame/view/view_data.h"
 #include "Scenes/widgets/ui_counters.h"
@@ -58,7 +59,7 @@ void outgame_ui_top::OnClick_menu() { outgame::Ui().window->Open("menu"); }
 
 void outgame_ui_top::OnClick_ScreenShot() {
   if (NotOpenYet::TurnsAway(NotOpenYet::Kind::view, "screenshot")) return;
-
+  outgame::ins->town->Set_Mode(town::ModeSetting_takescreenshot());
   outgame::ins->Swap_View(outgame::ViewType::screenshot);
   outgame::Ui().window->prefabSwapper().CloseAll();
 }

@@ -2,9 +2,11 @@
 
 #include "App/BuildHelper_Asset.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/RenderTarget.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/town/town.h"
 #include "Utilities/AppServices.h"
 
 REGISTER_CLASS(outgame_ui_townBackground);
@@ -13,7 +15,16 @@ void outgame_ui_townBackground::Describe(Class<outgame_ui_townBackground>& c) {
   c.Field("img", &outgame_ui_townBackground::img);
 }
 
-void outgame_ui_townBackground::Enabled() {}
+void outgame_ui_townBackground::Enabled() {
+  outgame::ins->town->cam()->OnStillChanged.action.AddOnce(this, &outgame_ui_townBackground::ShowStill);
+  ShowStill();
+}
+
+void outgame_ui_townBackground::ShowStill() {
+  const auto& newest = outgame::ins->town->cam()->blur_texture2d;
+  img->SetSprite(newest ? &newest->AsSprite() : nullptr);
+  still = newest;
+}
 
 REGISTER_CLASS(outgame_ui_title);
 void outgame_ui_title::Describe(Class<outgame_ui_title>& c) {

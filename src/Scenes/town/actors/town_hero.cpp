@@ -1,0 +1,165 @@
+#include "Scenes/town/actors/town_hero.h"
+
+#include "Data/Characters/Character.h"
+#include "Data/Economy/Skin.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Display/SortingLayerComponent.h"
+#include "Presentation/Skins/KervoSkinManager.h"
+#include "Scenes/town/actors/town_actor_statemachine_hero.h"
+#include "Scenes/town/town.h"
+#include "User/Belongings/Hero.h"
+#include "User/Town/Town.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+
+namespace {
+
+// Whoever is drawn in front is also touched first.
+constexpr float kDepthPerOrder = -0.0001f;
+
+}  // namespace
+
+REGISTER_CLASS(town_hero_prefab_balloon);
+
+void town_hero_prefab_balloon::Describe(Class<town_hero_prefab_balloon>& c) { c.Base<Component>(); }
+
+void town_hero_prefab_balloon::Initialize(town_hero_prefab& hero) { parent = &hero; }
+
+void town_hero_prefab_balloon::PointerClick(const engine::PointerEvent&) {
+  if (parent->canFeed()) parent->Feed();
+}
+
+REGISTER_CLASS(town_hero_prefab);
+
+void town_hero_prefab::Describe(Class<town_hero_prefab>& c) {
+  c.Base<town_optioned_actor>();
+  c.Field("balloon", &town_hero_prefab::balloon);
+}
+
+void town_hero_prefab::Initialize(town& townRoot, const Value& value) {
+  if (!value.Is<InitData>()) return LogWarning("Wrong InitData!");
+  initData = *value.As<InitData>();
+  userHero = townRoot.userData->hero->Get_element(initData.hero);
+  userHero->OnChanged.AddListener(this, &town_hero_prefab::OnChanged);
+  town_optioned_actor::Initialize(townRoot, value);
+  balloon->HideBalloon();
+  balloon->Initialize(*this);
+  OnChanged();
+}
+
+void town_hero_prefab::OnChanged() { GetNode().SetActive(userHero->Get_isUnlocked()); }
+
+bool town_hero_prefab::LoadActorState() {
+  if (userHero->Get_isUnlocked()) return town_optioned_actor::LoadActorState();
+  root->userData->town->Set_ActorState_None(actorID());
+  return false;
+}
+
+void town_hero_prefab::InitializeSkin() {
+  Dress(initData.skin);
+  AddDepth(static_cast<float>(skinManager->sortingLayerComponent->sortingOrder) * kDepthPerOrder);
+}
+
+// Dressing adds the layer's depth anew each time.
+void town_hero_prefab::ChangeSkin(const data_skin_element_hero* newSkin) {
+  const SortingLayerComponent& sorting = *skinManager->sortingLayerComponent;
+  const int orderBefore = sorting.sortingOrder;
+  Dress(newSkin);
+  AddDepth(-sorting.sortingOffset() + static_cast<float>(sorting.sortingOrder - orderBefore) * kDepthPerOrder);
+  if (heroMachine()) heroMachine()->OnSkinChanged();
+}
+
+void town_hero_prefab::ChangeSkinAndLoadState(const data_skin_element_hero* newSkin) {
+  ChangeSkin(newSkin);
+  LoadActorState();
+}
+
+void town_hero_prefab::Dress(const data_skin_element_hero* newSkin) {
+  skin = newSkin;
+  skinManager->Initialize(KervoSkinManager::SkinInitData(skin), root->prefabPooler);
+}
+
+void town_hero_prefab::AddDepth(float amount) {
+  GetNode().SetWorldPosition(GetNode().WorldPosition() + Vec3(0, 0, amount));
+}
+
+std::string_view town_hero_prefab::actorID() const { return initData.hero ? initData.hero->name : std::string_view(); }
+
+const engine::Sprite* town_hero_prefab::sdIcon() const { return initData.hero->icon_SD(); }
+
+bool town_hero_prefab::canInteract() const {
+  return !statemachine->IsIn({town_actor_state::Hungry, town_actor_state::Eat}) && town_optioned_actor::canInteract();
+}
+
+bool town_hero_prefab::canFeed() const { return statemachine->state() == town_actor_state::Hungry; }
+
+void town_hero_prefab::Feed() {
+  if (heroMachine()) heroMachine()->Feed();
+}
+
+void town_hero_prefab::SetHungry() {
+  if (heroMachine()) heroMachine()->OnBecameHungry();
+}
+
+void town_hero_prefab::Video_ForceWalk(float from, float to) {
+  if (heroMachine()) heroMachine()->ForceWalk(from, to);
+}
+
+void town_hero_prefab::Video_ForceIdle() {
+  if (heroMachine()) heroMachine()->ForceIdle();
+}
+
+void town_hero_prefab::Video_ResetState() { statemachine->Initialize(*this); }
+
+REGISTER_CLASS(town_hero);
+
+void town_hero::Describe(Class<town_hero>& c) {
+  c.Base<Component>();
+  c.Field("parent_hero", &town_hero::parent_hero);
+  c.Field("prefab_hero", &town_hero::prefab_hero);
+  c.Field("hungryHeroId", &town_hero::hungryHeroId);
+  c.Method("TestHungryHero", &town_hero::TestHungryHero);
+}
+
+void town_hero::Initialize(town& townRoot) {
+  root = &townRoot;
+  root->AddOnTownStateChanged(this, &town_hero::OnTownStateChanged);
+  OnTownStateChanged();
+}
+
+void town_hero::AddActors() {
+  for (const auto* hero : UserData::Hero::heroList()) AddOrChangeHero(hero, root->userData->town->Get_HeroSkin(hero));
+}
+
+void town_hero::ClearActors() {
+  for (const auto& [id, actor] : std::exchange(heroes, {})) actor->GetNode().Destroy();
+}
+
+void town_hero::OnTownStateChanged() {
+  ClearActors();
+  AddActors();
+}
+
+void town_hero::AddOrChangeHero(const data_character_element_hero* hero, const data_skin_element_hero* skin) {
+  if (town_hero_prefab* present = GetHeroPrefab(hero->name)) {
+    root->userData->town->Set_HeroSkin(hero, skin);
+    return present->ChangeSkinAndLoadState(skin);
+  }
+  // Asleep first, so that it is created even while the line is hidden.
+  Node& node = prefab_hero->Instantiate(*parent_hero, Template::Start::Asleep);
+  node.SetName(hero->name);
+  node.SetActive(true);
+  auto* actor = node.Get<town_hero_prefab>();
+  actor->Initialize(*root, town_hero_prefab::InitData{hero, skin});
+  heroes[hero->name] = actor;
+  root->OnActorAdded(hero->name);
+}
+
+town_hero_prefab* town_hero::GetHeroPrefab(std::string_view hero_id) const {
+  const auto* actor = heroes.Find(hero_id);
+  return actor ? actor->Get() : nullptr;
+}
+
+void town_hero::TestHungryHero() {
+  if (town_hero_prefab* actor = GetHeroPrefab(hungryHeroId)) actor->SetHungry();
+}

@@ -1,0 +1,37 @@
+#include "App/Main.h"
+#include "App/Main_sound.h"
+#include "Engine/Describe/Describe.h"
+#include "Scenes/town/town.h"
+#include "Scenes/town/town_screen.h"
+
+// Changes between the tune of the day and that of the night as the town's hours pass.
+class town_music : public Component {
+ public:
+  static void Describe(Class<town_music>& c) {
+    c.Base<Component>();
+    c.Field("root", &town_music::root);
+    c.Field("day", &town_music::day);
+    c.Field("night", &town_music::night);
+    c.Field("dayHours", &town_music::dayHours);
+  }
+
+  void Frame() override {
+    constexpr float kFadePerSecond = 0.4f;
+    Main* main = Main::ins();
+    if (!main || main->isSceneChanging() || !town_screen::Exists() || !root->ambient()) return;
+
+    const float hour = root->ambient()->hour();
+    const std::string* due = hour >= dayHours.x && hour < dayHours.y ? &day : &night;
+    if (due == playing) return;
+    playing ? main->Sound->FadeOut_BGM_AndPlay(*due, kFadePerSecond) : main->Sound->Play_BGM(*due);
+    playing = due;
+  }
+
+ private:
+  Ref<town> root;
+  std::string day, night;
+  Vec2 dayHours{};
+  const std::string* playing = nullptr;
+};
+
+REGISTER_CLASS(town_music);

@@ -1,0 +1,30 @@
+#include "Scenes/town/town_screen.h"
+
+#include "Engine/Core/Enum.h"
+#include "Scenes/outgame/NotOpenYet.h"
+#include "Scenes/outgame/hud/outgame_ui_longclick.h"
+#include "Scenes/outgame/outgame.h"
+
+namespace town_screen {
+
+bool Exists() { return outgame::ins; }
+
+bool IsOpen(Door door) { return !Exists() || !NotOpenYet::TurnsAway(NotOpenYet::Kind::view, engine::EnumName(door)); }
+
+void Open(Door door, const Value& value) {
+  if (Exists()) outgame::ins->Swap_View(engine::ParseEnum<outgame::ViewType>(engine::EnumName(door)).value(), value);
+}
+
+void ShowRing(float progress, Vec2 screenPoint) {
+  if (!Exists()) return;
+  outgame_ui_longclick& ring = *outgame::Ui().longclick;
+  ring.Show();
+  ring.SetProgress(progress);
+  ring.UpdatePos({screenPoint, 0});
+}
+
+void HideRing() {
+  if (Exists()) outgame::Ui().longclick->Hide();
+}
+
+}  // namespace town_screen

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Utilities/Vocabulary.h"
+
+class town;
+
+// All that the town asks of the interface over it. Where there is none, as in a staged film, nothing happens.
+namespace town_screen {
+
+enum class Door { food, townEditor, townActorEditor };
+
+// Whether the town is the one behind the home screen.
+bool Exists();
+// Asked before a mode is entered that only this view can end. A door that is still shut has told the player so.
+bool IsOpen(Door door);
+void Open(Door door, const Value& value = {});
+
+// The ring under a resting finger.
+void ShowRing(float progress, Vec2 screenPoint);
+void HideRing();
+
+}  // namespace town_screen
