@@ -16,7 +16,7 @@ namespace {
 // As much as a busy fight may show, about 400 particles: stepped, sorted and batched. A hit that is over starts again.
 void BusyFightOfEffects(benchmark::State& state) {
   std::vector<Node*> effects;
-  for (int i = 0; i < 11; ++i) {
+  for (int i = 0; i < 8; ++i) {
     for (const char* path : {"public/hit_Melee", "public/hit_Fire", "public/status_Stun", "public/shield",
                              "hero/008/hero_008_default_000"}) {
       effects.push_back(&EffectLoader::GetEffectPrefab(path)->Instantiate(World::Root()));

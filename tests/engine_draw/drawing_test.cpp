@@ -229,6 +229,7 @@ TEST(Drawing, APageOfTheWrongLengthIsNamedAndStaysClear) {
   const LogCapture log;
   EXPECT_THAT(Shoot().At(10, 10), LooksLike(kBlack));
   EXPECT_TRUE(log.Has("shaders/shift.frag: a page has"));
+  ReleasePages();
 }
 
 TEST(Lines, FollowTheirWidthCurve) {

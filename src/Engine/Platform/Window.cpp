@@ -49,9 +49,11 @@ bool Window::Open(const Options& options) {
     // Nobody reads the events of such a run, so an interrupt must stay an interrupt.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   }
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return GiveUp("reach a display");
+  if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return GiveUp("reach a display");
 
   AskForGles3();
+  // Held for the rest of the run: graphics drivers leak when they are unloaded, and take long to load again.
+  if (state.contextNumber == 0 && SDL_GL_LoadLibrary(nullptr) != 0) return GiveUp("load OpenGL ES");
   const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   state.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   options.size.width, options.size.height, flags);
@@ -68,10 +70,7 @@ bool Window::EnsureOpen() { return IsOpen() || Open({.size = state.size, .offscr
 
 void Window::Close() {
   if (state.context) SDL_GL_DeleteContext(state.context);
-  if (state.window) {
-    SDL_DestroyWindow(state.window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  }
+  if (state.window) SDL_DestroyWindow(state.window);
   state.context = nullptr;
   state.window = nullptr;
 }

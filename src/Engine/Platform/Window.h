@@ -22,7 +22,7 @@ class Window {
     bool verticalSync = true;
   };
 
-  // False, with a log line, when there is no display or no OpenGL ES 3.
+  // False, with a log line, when there is no display or no OpenGL ES 3. A run is offscreen or not for good.
   static bool Open(const Options& options);
   // For whoever needs a picture in a run without a window: opens one offscreen unless one is open.
   static bool EnsureOpen();
