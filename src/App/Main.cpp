@@ -28,6 +28,9 @@ REGISTER_CLASS(Main);
 
 namespace {
 
+// Enough for the title with all its panels. More would only put off the first frame (bench/way_in.cpp).
+constexpr int kTitlePages = 14;
+
 Ref<Main> current;
 
 // The lower layers may not include this one; this is how they reach it.
@@ -78,6 +81,7 @@ void Main::Created() {
 
 void Main::Begin() {
   errorTracer->Initialize();
+  engine::ReservePages(kTitlePages);
   sceneSwapper->SwapTo("startup");
 }
 
@@ -106,7 +110,6 @@ Routine Main::IE_ChangeScene(std::string scene, Value transferData) {
   // A fight that was left in slow motion must not take its deep, muffled sound along.
   Sound->Set_deltaTime(1);
   co_await sceneSwapper->DestroyAndUnloadAndSwapToAsync(std::move(scene), std::move(transferData));
-  engine::ReleasePages();
   co_await ui->fader->IE_FadeIn();
 }
 

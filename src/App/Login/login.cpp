@@ -29,6 +29,7 @@ void login::Describe(Class<login>& c) {
   c.Field("text_versionCode", &login::text_versionCode);
   c.Field("agreement", &login::agreement);
   c.Field("view_working", &login::view_working);
+  c.Field("progress", &login::progress);
   c.Field("view_idle", &login::view_idle);
   c.Field("warning", &login::warning);
   c.Field("ui_savedData", &login::ui_savedData);
@@ -72,8 +73,10 @@ void login::Frame() {
 }
 
 void login::LateFrame() {
-  view_idle->SetActive(splashTimePassed && !view_working->IsActiveSelf() && !agreement->IsActiveSelf() &&
-                       !warning->panel->IsActiveSelf());
+  const bool isAsking =
+      agreement->IsActiveSelf() || warning->panel->IsActiveSelf() || ui_savedData->GetNode().IsActiveSelf();
+  progress->SetActive(!isAsking);
+  view_idle->SetActive(splashTimePassed && !view_working->IsActiveSelf() && !isAsking);
 }
 
 void login::On_Esc() {

@@ -37,6 +37,7 @@ class login : public Component, public IPrefabInitializable, public IOn_Esc {
   Ref<engine::Text> text_versionCode;
   Ref<Node> agreement;
   Ref<Node> view_working;
+  Ref<Node> progress;   // Of the busy view; it rests while the player is asked something.
   Ref<Node> view_idle;  // The way in, while nothing else is going on.
   Ref<login_ui_warning> warning;
   Ref<login_ui_savedData> ui_savedData;

@@ -137,6 +137,7 @@ std::shared_ptr<RenderTarget> BlurredStill(std::span<Camera* const> cameras, flo
   return still;
 }
 
+void ReservePages(int count) { Pages::Get().Reserve(count); }
 void ReleasePages() { Pages::Get().Release(); }
 
 }  // namespace engine

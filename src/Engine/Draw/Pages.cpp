@@ -140,7 +140,7 @@ void Pages::MakeTexture() {
   DeleteTexture();
   context = Window::ContextNumber();
   // Spare layers are memory like any other; they pay only where sending everything again takes long.
-  capacity = std::min<int>(LayersInUse() + LayersInUse() / 10, kMostLayers);
+  capacity = std::min<int>(std::max(LayersInUse() + LayersInUse() / 10, reserved), kMostLayers);
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, kLevels, GL_RGBA8, kSide, kSide, capacity);
@@ -195,6 +195,7 @@ void Pages::UploadRows(const Page& page) {
 }
 
 void Pages::Release() {
+  reserved = 0;
   for (const int page : layers) pages[page].layer = -1;
   layers.clear();
   DeleteTexture();

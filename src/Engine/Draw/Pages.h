@@ -33,6 +33,8 @@ class Pages {
   // Brings the texture up to date and returns it.
   unsigned Upload();
   void Release();
+  // The next texture has room for at least so many pages.
+  void Reserve(int count) { reserved = count; }
 
  private:
   struct Shelf {
@@ -59,7 +61,7 @@ class Pages {
   std::vector<int> layers;  // the page in each
   int64_t frame = 0;
   unsigned texture = 0;
-  int capacity = 0;
+  int capacity = 0, reserved = 0;
   int context = 0;
 };
 

@@ -1,0 +1,86 @@
+// From the start of the process into the game, in real time and with the real local server, on an offscreen window:
+//   way_in_bench HOME
+// Run it twice on an empty folder: first as a new player, then as one who comes back.
+
+#include <epoxy/gl.h>
+
+#include <chrono>
+#include <cstdio>
+
+#include "App/Main.h"
+#include "App/Startup/startup.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Window.h"
+#include "Engine/Play/Application.h"
+#include "Engine/Sound/Mixer.h"
+#include "Engine/Tree/World.h"
+#include "User/Account/User.h"
+
+namespace {
+
+constexpr double kPatienceMillis = 30'000;
+constexpr double kSlowMillis = 50;
+
+using Stopwatch = std::chrono::steady_clock;
+const Stopwatch::time_point processStart = Stopwatch::now();
+
+double Now() { return std::chrono::duration<double, std::milli>(Stopwatch::now() - processStart).count(); }
+
+// Agrees to the terms, and tells of each scene when it came and how long its frames took at most.
+class Visitor : public Component {
+ public:
+  Visitor() {
+    engine::World::OnInput().Add(this, &Visitor::BeginFrame);
+    engine::World::OnLayout().Add(this, &Visitor::EndStep);
+  }
+
+ private:
+  void BeginFrame() {
+    glFinish();  // No display holds an offscreen window back, so frames would pile up unfinished.
+    if (Time::FrameNumber() > 2) NoteFrame(Now() - frameStart);
+    frameStart = Now();
+    if (Time::FrameNumber() == 2) std::printf("%7.0f ms  first frame shown\n", Now());
+
+    const std::string_view shown = Main::ins()->Get_CurrentScene();
+    if (shown != scene && !shown.empty()) Enter(shown);
+    if (auto* start = Main::ins()->GetNode().GetBelow<startup>(); start && start->agreement->IsActiveSelf()) {
+      std::printf("%7.0f ms  the terms wait for a tap\n", Now());
+      start->OnClick_Agree();
+    }
+    const bool isPlaying = User::initialized && !Main::ins()->isSceneChanging();
+    if (isPlaying || Now() > kPatienceMillis) {
+      Enter(isPlaying ? "playing" : "stuck");
+      Main::ins()->ForceAppQuit();
+    }
+  }
+  void NoteFrame(double millis) {
+    longestFrame = std::max(longestFrame, millis);
+    if (millis > kSlowMillis)
+      std::printf("%7.0f ms    frame %d took %.0f ms\n", Now(), int(Time::FrameNumber() - 1), millis);
+  }
+  void EndStep() { longestStep = std::max(longestStep, Now() - frameStart); }
+
+  void Enter(std::string_view next) {
+    std::printf("%7.0f ms  %s; until here the longest step took %.1f ms, the longest frame with drawing %.1f ms\n",
+                Now(), std::string(next).c_str(), longestStep, longestFrame);
+    scene = next;
+    longestStep = longestFrame = 0;
+  }
+
+  std::string scene = "startup";
+  double frameStart = 0, longestStep = 0, longestFrame = 0;
+};
+
+}  // namespace
+
+int main(int argumentCount, char** arguments) {
+  if (argumentCount > 1) engine::Device::SetHome(arguments[1]);
+  if (!engine::Window::Open({.offscreen = true})) return 1;
+  engine::Mixer::Open();
+  Template::Load("prefabs/app/main")->Instantiate(engine::World::Root()).Add<Visitor>();
+  engine::Application::RunInWindow();
+  engine::World::Reset();
+  engine::Mixer::Close();
+  engine::Window::Close();
+}
