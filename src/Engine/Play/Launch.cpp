@@ -1,5 +1,6 @@
 #include "Engine/Play/Launch.h"
 
+#include <charconv>
 #include <cstdio>
 
 #include "Engine/Assets/Resources.h"
@@ -48,11 +49,18 @@ PixelSize ParseSize(const std::string& text) {
   return size;
 }
 
+uint64_t ParseSeed(const std::string& text) {
+  uint64_t seed = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
+  if (error != std::errc() || *end) throw PlayFailure(Concat("\"", text, "\" is not a whole number"));
+  return seed;
+}
+
 void Apply(const Switches& switches) {
   if (const auto home = switches.Get("home")) Device::SetHome(*home);
   if (const auto language = switches.Get("language")) Device::SetSystemLanguage(*language);
   if (const auto size = switches.Get("size")) Window::SetSize(ParseSize(*size));
-  if (const auto seed = switches.Get("seed")) Random::Seed(static_cast<int64_t>(ParseNumber(*seed)));
+  if (const auto seed = switches.Get("seed")) Random::Seed(ParseSeed(*seed));
   if (const auto assets = switches.Get("assets")) Resources::AddRoot(*assets);
 }
 
