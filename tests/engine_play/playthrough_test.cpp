@@ -19,11 +19,11 @@ class PlaythroughTest : public testing::Test {
   PlaythroughTest() { player.StepFrames(1); }
   ~PlaythroughTest() override { Window::SetSize({1280, 720}); }
 
-  bool IsOn(std::string_view path) { return desk.Find(path)->Get<Toggle>()->IsOn(); }
+  bool IsOn(std::string_view path) { return screen.Find(path)->Get<Toggle>()->IsOn(); }
 
   TemporaryHome home;
   Playthrough player;
-  Node& desk = Template::Load("play/desk")->Instantiate(World::Root());
+  Node& screen = Template::Load("play/controls")->Instantiate(World::Root());
 };
 
 TEST_F(PlaythroughTest, TapsByPathByTextAndByPlaceOnAnyScreen) {
@@ -41,7 +41,7 @@ TEST_F(PlaythroughTest, DragsAndTypes) {
                tap field
                type "한 \"a\" # b"
                expect field "한 \"a\" # b"  # a comment)");
-  EXPECT_NEAR(desk.Find("slider")->Get<Slider>()->GetValue(), 0.75f, 0.01f);
+  EXPECT_NEAR(screen.Find("slider")->Get<Slider>()->GetValue(), 0.75f, 0.01f);
 }
 
 struct Lifts : Component {
@@ -49,7 +49,7 @@ struct Lifts : Component {
 };
 
 TEST_F(PlaythroughTest, WaitsForACoverToGoBeforeItTaps) {
-  desk.Find("cover")->Add<Lifts>().GetNode().SetActive(true);
+  screen.Find("cover")->Add<Lifts>().GetNode().SetActive(true);
   player.Do("tap first/switch\nexpect first \"First is on\"");
 }
 
@@ -109,8 +109,9 @@ TEST_F(PlaythroughTest, APausedGameRunsNoFramesAndClosingIsTheGamesToDecide) {
 
 TEST_F(PlaythroughTest, AShotShowsTheScreen) {
   player.shotsFolder = home.Path() + "/shots";
-  const std::string png = files::Read(player.SaveShot("desk")).value();
-  const Picture picture = Picture::FromPng({reinterpret_cast<const uint8_t*>(png.data()), png.size()}, "desk").value();
+  const std::string png = files::Read(player.SaveShot("screen")).value();
+  const Picture picture =
+      Picture::FromPng({reinterpret_cast<const uint8_t*>(png.data()), png.size()}, "screen").value();
   EXPECT_EQ(picture.At(110, 110), (Color{1, 0, 0, 1}));
 }
 
