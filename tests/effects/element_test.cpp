@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <malloc.h>
 
 #include "Data/Characters/Character.h"
@@ -6,6 +7,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Draw/Batch.h"
 #include "Engine/Draw/LineRenderer.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Display/SortingLayerComponent.h"
@@ -140,7 +142,16 @@ TEST(FxElement, PlayedAgainWhileRunningOutItGoesOn) {
 TEST(EffectLoader, FindsACharactersEffectsByItsName) {
   const auto effects = EffectLoader::LoadCharacterEffectPrefabs(*data::character().Get_element("hero_001"));
   EXPECT_NE(std::ranges::find(effects, "hero_001_default_000", &Template::Name), effects.end());
+  EXPECT_THAT(EffectLoader::LoadPublicEffectPrefabs(), testing::Contains(EffectLoader::GetEffectPrefab("public/heal")));
   EXPECT_EQ(EffectLoader::GetEffectPrefab(""), nullptr);
+}
+
+TEST(FxTester, PlaysItsEffectOnceForEachPressOfQ) {
+  Node& node = FromText(R"({"PrefabVarietyPooler": {},
+                            "FxTester": {"pooler": ".", "FxTestPrefab": "prefabs/effect/public/heal"}})");
+  engine::Input::SetKey(engine::Key{'q'}, true);
+  StepFrames(3);
+  EXPECT_EQ(node.GetAllBelow<FxElement>().size(), 1);
 }
 
 // Starts each kind of element in the way that it wants.

@@ -121,6 +121,15 @@ TEST(ChargeTriangle, ItsEaserReportsOnceAndShrinksOnlyWhileTheFightPlays) {
   EXPECT_EQ(StepsUntilInactive(node, 0.1f), 1);
 }
 
+TEST(ChargeTriangle, AColourControllerPaintsItsRenderersFromTheFirstFrameOn) {
+  Node& node = FromText(R"({"LineRenderer": {},
+      "fx_s4_boss006_charge_triarea_colorController": {"color": "#000", "colorRenderers": ["."]}})");
+  EXPECT_EQ(node.Get<engine::LineRenderer>()->color, engine::kBlack);
+  node.Get<fx_s4_boss006_charge_triarea_colorController>()->color = engine::kClear;
+  StepFrames();
+  EXPECT_EQ(node.Get<engine::LineRenderer>()->color, engine::kClear);
+}
+
 TEST(Spotlights, FadeTogetherAndLeaveASecondLater) {
   Spawn<FakeFight>();
   auto& group = *FromEffects("monster/epilogue/paella/spotlight_all").Get<fx_epilogue_paella_spotlightall_control>();
