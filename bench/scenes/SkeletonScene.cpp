@@ -38,7 +38,7 @@ struct Figure {
     rig.boneNumbers[bone.name] = number;
     body.bones.push_back(bone);
 
-    std::vector<Key<Vec2>> keys;
+    std::vector<Keyframe<Vec2>> keys;
     for (float angle; line >> angle;) keys.push_back({keys.size() / 4.0f, {angle, 0}, KeyEase::linear});
     body.animations[0].bones.push_back({number * SkeletonAnimation::kChannels, {keys, 1, true}});
 

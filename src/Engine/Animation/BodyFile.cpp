@@ -98,7 +98,7 @@ class BodyReader {
 
   template <class T>
   Glide<T> ReadGlide(const SkeletonAnimation& animation, const Json& track, size_t count) {
-    std::vector<Key<T>> keys;
+    std::vector<Keyframe<T>> keys;
     for (const WrittenKey& key : ReadKeys(track, animation.length, reader)) {
       keys.push_back({key.time, T(ReadNumbers(key.value, count, track, reader)), key.ease});
     }

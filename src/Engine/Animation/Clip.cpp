@@ -63,7 +63,7 @@ void ChooseNumbers(Clip::Track& track, std::optional<int> axis, std::span<const 
   track.count = axis || (single && track.kind == Rotation) ? 1 : single ? track.size : static_cast<int>(example.size());
 }
 
-Key<Vec4> ReadNumberKey(const Clip::Track& track, const WrittenKey& key, const Json& at, JsonReader& reader) {
+Keyframe<Vec4> ReadNumberKey(const Clip::Track& track, const WrittenKey& key, const Json& at, JsonReader& reader) {
   const Json& first = key.value[0];
   if (track.kind == Bool || track.kind == Active) {
     if (!first.AsBool()) reader.Problem(first, "expected true or false");
@@ -102,7 +102,7 @@ void ReadTrack(Clip& clip, std::string_view name, const Json& json, JsonReader& 
   } else {
     ChooseNumbers(track, axis, keys[0].value);
     if (track.first + track.count > track.size) return reader.Problem(json, "keys more numbers than there are");
-    std::vector<Key<Vec4>> numbers;
+    std::vector<Keyframe<Vec4>> numbers;
     for (const WrittenKey& key : keys) numbers.push_back(ReadNumberKey(track, key, json, reader));
     track.numbers = Glide<Vec4>(numbers, clip.length, clip.loops);
   }

@@ -27,7 +27,7 @@ struct Clip {
     int size = 1;              // how many numbers the field has
     int first = 0, count = 1;  // and which of them are keyed
     Glide<Vec4> numbers;
-    std::vector<Key<Json>> switches;  // for Other
+    std::vector<Keyframe<Json>> switches;  // for Other
   };
 
   struct Call {

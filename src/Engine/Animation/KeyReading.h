@@ -17,7 +17,7 @@ namespace engine {
 inline constexpr float kShortestAnimation = 0.001f;
 
 // The values of a key as the file has them: [time, value..., ease].
-using WrittenKey = Key<std::span<const Json>>;
+using WrittenKey = Keyframe<std::span<const Json>>;
 
 // Empty, with a problem, unless there are keys and they stand in order between 0 and `length`.
 std::vector<WrittenKey> ReadKeys(const Json& track, float length, JsonReader& reader);

@@ -12,7 +12,7 @@ namespace engine {
 enum class KeyEase { smooth, linear, in, out, back, hold };
 
 template <class T>
-struct Key {
+struct Keyframe {
   float time = 0;
   T value{};
   KeyEase ease = KeyEase::smooth;
@@ -24,11 +24,12 @@ class Glide {
  public:
   Glide() = default;
   // At least one key, in order of time.
-  Glide(std::span<const Key<T>> keys, float length, bool loops) {
-    const Key<T>&first = keys.front(), &last = keys.back();
-    if (first.time > 0) Add(loops ? Key<T>{last.time - length, last.value, last.ease} : Key<T>{0, first.value}, first);
+  Glide(std::span<const Keyframe<T>> keys, float length, bool loops) {
+    const Keyframe<T>&first = keys.front(), &last = keys.back();
+    if (first.time > 0)
+      Add(loops ? Keyframe<T>{last.time - length, last.value, last.ease} : Keyframe<T>{0, first.value}, first);
     for (size_t i = 1; i < keys.size(); ++i) Add(keys[i - 1], keys[i]);
-    Add(last, loops ? Key<T>{first.time + length, first.value} : last);
+    Add(last, loops ? Keyframe<T>{first.time + length, first.value} : last);
     stretches.back().end = std::numeric_limits<float>::infinity();
   }
 
@@ -47,7 +48,7 @@ class Glide {
     T from, way;
   };
 
-  void Add(const Key<T>& from, const Key<T>& to) {
+  void Add(const Keyframe<T>& from, const Keyframe<T>& to) {
     static constexpr Vec3 kCubics[] = {{0, 3, -2}, {1, 0, 0}, {0, 1, 0}, {2, -1, 0}, {4.7f, -6.4f, 2.7f}, {0, 0, 0}};
     const float seconds = to.time - from.time;
     stretches.push_back({from.time, to.time, seconds > 0 ? 1 / seconds : 0, kCubics[static_cast<int>(from.ease)],
@@ -59,9 +60,9 @@ class Glide {
 
 // The value that holds at `time`, of keys that switch instead of gliding.
 template <class T>
-const T& Switched(const std::vector<Key<T>>& keys, float time, bool loops) {
-  const Key<T>* holding = loops ? &keys.back() : &keys.front();
-  for (const Key<T>& key : keys) {
+const T& Switched(const std::vector<Keyframe<T>>& keys, float time, bool loops) {
+  const Keyframe<T>* holding = loops ? &keys.back() : &keys.front();
+  for (const Keyframe<T>& key : keys) {
     if (key.time > time) break;
     holding = &key;
   }

@@ -46,7 +46,7 @@ struct SkeletonAnimation {
   };
   struct PartTrack {
     int slot = 0;
-    std::vector<Key<int>> choices;
+    std::vector<Keyframe<int>> choices;
   };
 
   std::string name;
