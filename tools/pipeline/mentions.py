@@ -32,10 +32,12 @@ def scan(build):
         return now
 
 
-def pictures(build, but_in=()):
+def pictures(build, but_in=(), only_in=("",)):
     """`but_in`: folders whose files name set pictures only to make others from them."""
     skipped = tuple(f"{build.root}/{folder}/" for folder in but_in)
-    return sorted({name for path, found in scan(build).items() if not path.startswith(skipped) for name in found[2]})
+    wanted = tuple(f"{build.root}/{start}" for start in only_in)
+    return sorted({name for path, found in scan(build).items() if path.startswith(wanted) and not path.startswith(skipped)
+                   for name in found[2]})
 
 
 def characters(build):

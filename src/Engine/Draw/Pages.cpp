@@ -140,7 +140,7 @@ void Pages::MakeTexture() {
   DeleteTexture();
   context = Window::ContextNumber();
   // Spare layers are memory like any other; they pay only where sending everything again takes long.
-  capacity = std::min<int>(std::max(LayersInUse() + LayersInUse() / 10, reserved), kMostLayers);
+  capacity = std::min<int>(std::max(LayersInUse() + LayersInUse() / 20, reserved), kMostLayers);
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, kLevels, GL_RGBA8, kSide, kSide, capacity);

@@ -11,6 +11,7 @@ INPUTS = ["assets/cast/**/*"]
 # Pixels a drawing unit. Heroes, their companions and pets also stand large on screens of their own.
 DENSITY = 1
 CLOSE_DENSITY = 1.5
+COOK = "town_baker"  # stands at the kitchen, so he is seen whenever the heroes are
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
@@ -130,6 +131,8 @@ class Figure:
     def group(self):
         """Who is seen together shares pages: the costumes of one style, the monsters of one stage."""
         words = re.split(r"[._]", self.name)
+        if self.name == COOK:
+            return "cast/heroes"
         if self.family == "costumes":
             return "cast/" + words[-2]
         return "cast/" + (words[1] if self.family == "season_1" and words[0] == "monster" else self.family)

@@ -10,16 +10,22 @@ ICON_FIELDS = {"base", "size", "tint", "color", "badge", "count"}
 PICTURE_FIELDS = {"group", "density", "pivot", "bleed", "slice", "tiles"}
 ICON_DENSITY = 5 / 3  # 36 icons fill a page to its edge
 SETS = ("emoji/", "flat/", "glyph/")
+# Home is seen for hours: what these name lies with the kit, so that it needs none of the sets' other pages.
+HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
+        "assets/prefabs/town/hero.json", "assets/prefabs/scenes/outgame/ui/view/pool/")
 
 
 def watch(build):
-    return mentions.pictures(build, but_in=["assets/pictures", "assets/places", "assets/cast"])
+    """[name, group] of every picture of the sets that is asked for."""
+    at_home = set(mentions.pictures(build, only_in=HOME))
+    return [[name, "ui" if name in at_home else "sets"]
+            for name in mentions.pictures(build, but_in=["assets/pictures", "assets/places", "assets/cast"])]
 
 
 def pictures(build):
-    for name in watch(build):
+    for name, group in watch(build):
         if build.sets.has(name):
-            yield declared(build, name, {"base": name, "group": "sets"}, {})
+            yield declared(build, name, {"base": name, "group": group}, {})
         else:
             print(f'assets: the picture sets have no "{name}"', file=sys.stderr)
 
