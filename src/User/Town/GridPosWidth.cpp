@@ -33,7 +33,8 @@ std::optional<int> GridPosWidth::Get_validSnapPosition(std::span<const GridPosWi
   if (!isCollided(others)) return position;
 
   std::vector<GridPosWidth> free;
-  for (const GridPosWidth side : Get_outerSnapPosition(Extension_GridPosWidth::Get_boundary(Get_collidingGrids(others)))) {
+  for (const GridPosWidth side :
+       Get_outerSnapPosition(Extension_GridPosWidth::Get_boundary(Get_collidingGrids(others)))) {
     if (std::abs(side.position - position) <= MAX_SNAP_DISTANCE && !side.isCollidedOrOverflowed(others))
       free.push_back(side);
   }
