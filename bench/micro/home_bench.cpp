@@ -62,6 +62,7 @@ void Home_Frame(benchmark::State& state) {
   player.StepFrames(30);
   engine::CaptureScreen();
   state.counters["draw calls"] = engine::LastDrawCounts().calls;
+  state.counters["MB by day"] = Megabytes("VmRSS:");
 
   const AllocationCounter allocations;
   for (int frame = 0; auto _ : state) {
@@ -69,7 +70,10 @@ void Home_Frame(benchmark::State& state) {
     player.StepFrames(1);
   }
   state.counters["allocations"] = allocations.Per(state.iterations());
-  state.counters["resident MB"] = Megabytes("VmRSS:");
+
+  player.Do("clock +18m\nwait 6");
+  engine::CaptureScreen();
+  state.counters["MB by night"] = Megabytes("VmRSS:");
   state.counters["peak MB"] = Megabytes("VmHWM:");
 
   engine::World::Reset();
