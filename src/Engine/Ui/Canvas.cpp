@@ -98,8 +98,8 @@ class CanvasWalk {
   static void DrawChildren(const Node& node, const LayoutGroup* list, Batch& batch, float pixelsPerUnit) {
     const auto isSeen = [&](const Rect& area) { return batch.Shows(node.WorldMatrix(), area); };
     for (const auto& child : ChildrenNear(node, list, isSeen)) {
-      if (!child->IsActiveSelf()) continue;
       const RectTransform* rectangle = RectTransform::On(*child);
+      if (!child->IsActiveSelf() && !(rectangle && rectangle->lingers)) continue;
       if (!list || IsNear(rectangle, isSeen)) Draw(*child, rectangle, batch, pixelsPerUnit);
     }
   }

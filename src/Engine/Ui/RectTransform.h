@@ -87,6 +87,7 @@ class RectTransform final : public Component {
   float grow = 0;                     // its share of the room that is left over in a row or column
   bool loose = false;                 // the parent's group leaves it alone
   Vec2 minSize{0}, maxSize{100'000};  // of a size that layout chooses
+  bool lingers = false;  // it is still drawn while its node is switched off, though nothing there runs or is touched
 
  private:
   friend class CanvasWalk;

@@ -42,9 +42,13 @@ constexpr Place kPlaces[] = {
     {window, "weeklyBossS3"},
     {window, "weeklyBossWeapon"},
 
+    {page, "account"},
+    {page, "collection"},
+    {page, "cream"},
+    {page, "pet"},
+
     {overlayWindow, "weaponStage"},
 
-    {selector, "languageCheck"},
     {selector, "party"},
     {selector, "partySpirit"},
 

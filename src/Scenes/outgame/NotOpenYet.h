@@ -7,7 +7,7 @@
 // off the list (NotOpenYet.cpp), and its doors open.
 namespace NotOpenYet {
 
-enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial, advertise };
+enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial, advertise, page };
 
 struct Place {
   Kind kind;
@@ -18,5 +18,7 @@ std::span<const Place> All();
 bool Contains(Kind kind, std::string_view name);
 // The same, and if so the toast tells the player.
 bool TurnsAway(Kind kind, std::string_view name);
+// For the `turnsAway` of a tab bar; a page goes by the name of its tab.
+inline bool TurnsAwayFromPage(std::string_view name) { return TurnsAway(Kind::page, name); }
 
 }  // namespace NotOpenYet

@@ -1,6 +1,6 @@
 #include "Utilities/Widgets/Dressing.h"
 
-#include "Engine/Animation/Ease.h"
+#include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Control.h"
 #include "Utilities/AppServices.h"
@@ -9,16 +9,30 @@
 using engine::Ease;
 using engine::Eased;
 
+namespace {
+
+engine::CanvasGroup& GroupOf(Node& node) {
+  auto* group = node.Get<engine::CanvasGroup>();
+  return group ? *group : node.Add<engine::CanvasGroup>();
+}
+
+}  // namespace
+
 REGISTER_CLASS(ui_pressSound);
 void ui_pressSound::Describe(Class<ui_pressSound>& c) {
   c.Base<Component>();
   c.Field("sound", &ui_pressSound::sound);
+  c.Field("againOnRelease", &ui_pressSound::againOnRelease);
 }
 
 void ui_pressSound::PointerDown(const engine::PointerEvent&) {
   if (const auto* button = GetNode().Get<ui_button>(); button && !button->interactable) return;
   if (const auto* control = GetNode().Get<engine::Control>(); control && !control->IsInteractable()) return;
   AppServices::Play_SFX(sound);
+}
+
+void ui_pressSound::PointerUp(const engine::PointerEvent& event) {
+  if (againOnRelease) PointerDown(event);
 }
 
 REGISTER_CLASS(ui_buttonInk);
@@ -55,9 +69,7 @@ void ui_entrance::Describe(Class<ui_entrance>& c) {
 }
 
 void ui_entrance::Created() {
-  if (motion == Motion::Pop) return;
-  group = GetNode().Get<engine::CanvasGroup>();
-  if (!group) group = &GetNode().Add<engine::CanvasGroup>();
+  if (motion != Motion::Pop) group = &GroupOf(GetNode());
 }
 
 void ui_entrance::Play() {
@@ -92,4 +104,41 @@ void ui_entrance::ShowAt(float progress) {
     const Vec2 shift = Vec2(from.x, -from.y) * (1 - Eased(Ease::OutQuart, progress));
     node.SetLocalPosition(node.LocalPosition() + Vec3(shift - std::exchange(shifted, shift), 0));
   }
+}
+
+REGISTER_CLASS(ui_exit);
+void ui_exit::Describe(Class<ui_exit>& c) { c.Base<Widget>(); }
+
+void ui_exit::Created() { group = &GroupOf(GetNode()); }
+
+void ui_exit::Enabled() {
+  engine::Tween::StopAll(*this);
+  if (GetRectTransform().lingers) End();
+  shownAt = Time::UnscaledNow();
+}
+
+void ui_exit::Disabled() {
+  constexpr float kSeconds = 0.12f;
+  // One that goes with all around it, or before it has been seen, leaves no picture.
+  if (GetNode().IsActiveSelf() || Time::UnscaledNow() - shownAt < kSeconds) return;
+  for (const ui_entrance* entrance : GetNode().GetAllBelow<ui_entrance>()) {
+    if (entrance->motion == ui_entrance::Motion::Window) panels.emplace_back(&entrance->GetNode());
+  }
+  GetRectTransform().lingers = true;
+  engine::Tween::Run(*this, kSeconds, [this](float progress) { ShowAt(progress); })
+      .IgnoreTimeScale()
+      .OnComplete([this] { End(); });
+}
+
+void ui_exit::ShowAt(float progress) {
+  group->alpha = 1 - progress;
+  for (const Ref<Node>& panel : panels) {
+    if (panel) panel->SetLocalScale(Vec3(engine::Lerp(1.f, 0.96f, progress)));
+  }
+}
+
+void ui_exit::End() {
+  GetRectTransform().lingers = false;
+  ShowAt(0);
+  panels.clear();
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Engine/Input/Pointer.h"
 #include "Engine/Ui/Graphic.h"
@@ -15,8 +16,10 @@ class ui_pressSound : public Component, public engine::PressListener {
   static void Describe(Class<ui_pressSound>& c);
 
   void PointerDown(const engine::PointerEvent& event) override;
+  void PointerUp(const engine::PointerEvent& event) override;
 
   std::string sound = "outgame/tick";
+  bool againOnRelease = false;  // a volume slider lets the player hear what was chosen
 };
 
 // Colours the graphic on its node by the state of the button above it. In between, code may colour it as it likes.
@@ -76,4 +79,23 @@ class ui_entrance : public engine::Widget {
   Ref<engine::CanvasGroup> group;
   std::optional<float> time;  // below 0 while it waits; none once it has arrived
   Vec2 shifted{};
+};
+
+// On the root of a window or dialog: how it leaves. Whoever closes it just deactivates the node, and from that moment
+// it is gone for code and fingers; only its picture stays to fade, while what arrived as a `Window` shrinks a little.
+class ui_exit : public engine::Widget {
+ public:
+  static void Describe(Class<ui_exit>& c);
+
+  void Created() override;
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  void ShowAt(float progress);
+  void End();
+
+  Ref<engine::CanvasGroup> group;
+  std::vector<Ref<Node>> panels;
+  double shownAt = 0;
 };

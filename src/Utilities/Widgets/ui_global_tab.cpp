@@ -70,6 +70,8 @@ void ui_global_tab::Close_All() {
 }
 
 void ui_global_tab::Open_Page(int no, bool playSfx) {
+  const bool hasButton = static_cast<size_t>(no) < tab_buttons().size();
+  if (hasButton && turnsAway && turnsAway(_tab_buttons[no]->GetNode().Name())) return;
   const int shown = BeginOpening(no, playSfx);
   for (int i = 0; i < element_num(); ++i) {
     Node& page = *tab_pages()[i];
@@ -84,6 +86,11 @@ void ui_global_tab::Open_Page(std::string_view pageName, bool playSfx) {
   for (const auto& button : tab_buttons()) {
     if (button->GetNode().Name() == pageName) return Open_Page(button->GetNode().SiblingIndex(), playSfx);
   }
+}
+
+void ui_global_tab::Open_Given(const Value& page, bool playSfx) {
+  if (const auto no = page.As<int>()) Open_Page(*no, playSfx);
+  if (const auto name = page.As<std::string>()) Open_Page(*name, playSfx);
 }
 
 REGISTER_CLASS(ui_global_page);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -51,12 +52,16 @@ class ui_global_tab : public PageSwitcher {
   void Open_Page(int no, bool playSfx);
   // By the name of its button.
   void Open_Page(std::string_view pageName, bool playSfx);
+  // What a window was opened with: a page's index or name. Anything else changes nothing.
+  void Open_Given(const Value& page, bool playSfx);
   void Close_All();
 
   void Created() override;
 
   Ref<Node> parent_button;
   Event<> onChange;
+  // Asked with the name of a tab before its page opens; true leaves all as it is.
+  std::function<bool(std::string_view name)> turnsAway;
 
  private:
   std::vector<Ref<ui_button_selectable>> _tab_buttons;
