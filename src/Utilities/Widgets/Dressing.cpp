@@ -1,5 +1,7 @@
 #include "Utilities/Widgets/Dressing.h"
 
+#include <glm/geometric.hpp>
+
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Control.h"
@@ -102,7 +104,11 @@ void ui_entrance::ShowAt(float progress) {
   }
   if (motion == Motion::Slide) {
     const Vec2 shift = Vec2(from.x, -from.y) * (1 - Eased(Ease::OutQuart, progress));
+    // A row or grid that has placed the node anew has taken the last shift back with that.
+    const engine::RectTransform& rectangle = GetRectTransform();
+    if (glm::distance(rectangle.AnchoredPosition(), leftAt) > 0.01f) shifted = {};
     node.SetLocalPosition(node.LocalPosition() + Vec3(shift - std::exchange(shifted, shift), 0));
+    leftAt = rectangle.AnchoredPosition();
   }
 }
 

@@ -78,7 +78,7 @@ class ui_entrance : public engine::Widget {
 
   Ref<engine::CanvasGroup> group;
   std::optional<float> time;  // below 0 while it waits; none once it has arrived
-  Vec2 shifted{};
+  Vec2 shifted{}, leftAt{};
 };
 
 // On the root of a window or dialog: how it leaves. Whoever closes it just deactivates the node, and from that moment

@@ -78,9 +78,11 @@ bool AnyDungeonWaits(UserData& user) {
 }
 
 bool AnyUpgradeWaits(UserData& user) {
+  const auto isOpen = [](std::string_view page) { return !NotOpenYet::Contains(NotOpenYet::Kind::page, page); };
   return user.goldLv->Get_AnyElement_CanUpgradeAndHasGold() || user.miningLv->Get_AnyElement_CanUpgrade() ||
-         user.collection->Get_AnyElement_CanUpgrade() || user.pet->Get_hasNewOrCanUpgrade() ||
-         user.creamSkin->Get_CanUpgradeAnySkin();
+         (isOpen("collection") && user.collection->Get_AnyElement_CanUpgrade()) ||
+         (isOpen("pet") && user.pet->Get_hasNewOrCanUpgrade()) ||
+         (isOpen("cream") && user.creamSkin->Get_CanUpgradeAnySkin());
 }
 
 // The floor of the first season that the player has come to; empty when that season is over.

@@ -219,7 +219,7 @@ void Summary::Initialize(const Value& tier) {
   myData = tier.As<int>().value();
   img_icon->SetSprite(data_miningLv_container::Get_UnifiedIcon(myData));
   text_name->SetText(data_language::Get_element("global", Concat("miningLv_unified_tier", myData)));
-  statPooler.ClearAndPool(data::miningLv().tierDic().at(myData));
+  statPooler.ClearAndPool(*data::miningLv().tierDic().Find(myData));
 }
 
 REGISTER_CLASS(outgame_ui_window_upgrade_miningLv_unified_stat_element);
