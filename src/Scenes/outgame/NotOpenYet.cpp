@@ -54,7 +54,6 @@ constexpr Place kPlaces[] = {
 
     {popup, "adsLv"},
     {popup, "collection"},
-    {popup, "cookResult"},
     {popup, "loadTownState"},
 };
 // clang-format on

@@ -50,3 +50,23 @@ struct outgame_ui_selector_party_PartyInfo {
 struct outgame_ui_selector_partySpirit_PartyInfo {
   std::string partyCode;
 };
+
+enum class outgame_ui_selector_buyStamina_PurchaseType { dailyPurchase, normal };
+
+// "buyStamina"
+struct outgame_ui_selector_buyStamina_InitData {
+  outgame_ui_selector_buyStamina_PurchaseType purchaseType{};
+  int currentDateIndex = 0;  // the player data's today, for the daily offer
+};
+
+enum class TimeSkipElementBuyType { Gem, Stamina, StaminaAdd };
+
+// "buyTimeSkip"
+struct outgame_ui_selector_buyTimeSkip_InitData {
+  TimeSkipElementBuyType timeSkipElementBuyType{};
+};
+
+// "buyTimeSkipDailyPurchase"
+struct outgame_ui_selector_buyTimeSkipDailyPurchase_InitData {
+  int currentDateIndex = 0;
+};

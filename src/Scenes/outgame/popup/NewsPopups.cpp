@@ -1,0 +1,127 @@
+#include "Scenes/outgame/popup/NewsPopups.h"
+
+#include "Data/Language/Language.h"
+#include "Data/data.h"
+#include "Engine/Animation/Rig.h"
+#include "Engine/Animation/Skeleton.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/popup/HeroStrength.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Pet.h"
+#include "User/Belongings/Weapon.h"
+#include "User/Stages/MazeStage.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Text/Format.h"
+#include "Utilities/Time/TimeText.h"
+
+using BigNumToString::ToString_BigNum;
+
+REGISTER_CLASS(outgame_ui_popup_newWeapon_statElement);
+void outgame_ui_popup_newWeapon_statElement::Describe(Class<outgame_ui_popup_newWeapon_statElement>& c) {
+  c.Base<Component>();
+  c.Field("img_icon", &outgame_ui_popup_newWeapon_statElement::img_icon);
+  c.Field("text_info", &outgame_ui_popup_newWeapon_statElement::text_info);
+}
+
+void outgame_ui_popup_newWeapon_statElement::Initialize(const Value& value) {
+  const auto* skill = value.As<data_character_element_hero::WeaponSkillInfoElement>();
+  if (!skill) return;
+  img_icon->SetSprite(skill->Get_SkillIcon());
+  text_info->SetText(skill->Get_Language());
+}
+
+REGISTER_CLASS(outgame_ui_popup_newFood);
+void outgame_ui_popup_newFood::Describe(Class<outgame_ui_popup_newFood>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("img_icon", &outgame_ui_popup_newFood::img_icon);
+  c.Field("text_name", &outgame_ui_popup_newFood::text_name);
+  c.Field("text_price", &outgame_ui_popup_newFood::text_price);
+  c.Field("text_time", &outgame_ui_popup_newFood::text_time);
+}
+
+void outgame_ui_popup_newFood::Draw(const InitData& initData) {
+  const auto& dish = *User::userData->food->Get_element(initData.food);
+  img_icon->SetSprite(initData.food->icon());
+  text_name->SetText(initData.food->ToString_name());
+  text_price->SetText(ToString_BigNum(dish.Get_sellPrice()));
+  text_time->SetText(Extension_TimeSpan::ToString_shortFormat(dish.Get_timeToSell_one()));
+}
+
+REGISTER_CLASS(outgame_ui_popup_newHero);
+void outgame_ui_popup_newHero::Describe(Class<outgame_ui_popup_newHero>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("img_icon", &outgame_ui_popup_newHero::img_icon);
+  c.Field("text_name", &outgame_ui_popup_newHero::text_name);
+  c.Field("text_damage", &outgame_ui_popup_newHero::text_damage);
+  c.Field("text_hp", &outgame_ui_popup_newHero::text_hp);
+  c.Field("figure", &outgame_ui_popup_newHero::figure);
+}
+
+void outgame_ui_popup_newHero::Draw(const InitData& initData) {
+  const data_character_element_hero& hero = *initData.hero;
+  const HeroStrength strength(hero, User::userData->hero->Get_element(&hero)->rank);
+  img_icon->SetSprite(hero.icon());
+  text_name->SetText(hero.ToString_name());
+  text_damage->SetText(ToString_BigNum(strength.damage));
+  text_hp->SetText(ToString_BigNum(strength.hp));
+  figure->SetRig(engine::Rig::Load(hero.name));
+  figure->Play("Emotion_Victory_Loop", true);
+  InviteFriends(&hero);
+}
+
+REGISTER_CLASS(outgame_ui_popup_newWeapon);
+void outgame_ui_popup_newWeapon::Describe(Class<outgame_ui_popup_newWeapon>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("img_icon", &outgame_ui_popup_newWeapon::img_icon);
+  c.Field("text_name", &outgame_ui_popup_newWeapon::text_name);
+  c.Field("pooler", &outgame_ui_popup_newWeapon::pooler);
+}
+
+void outgame_ui_popup_newWeapon::Draw(const InitData& initData) {
+  const auto* hero = dynamic_cast<const data_character_element_hero*>(data::character().Get_element(initData.heroName));
+  if (!hero) return;
+  img_icon->SetSprite(hero->icon_weapon());
+  text_name->SetText(hero->Get_Weapon_Name());
+  pooler.ClearAndPool(hero->Get_WeaponInfoList());
+}
+
+REGISTER_CLASS(outgame_ui_popup_petFound);
+void outgame_ui_popup_petFound::Describe(Class<outgame_ui_popup_petFound>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("img_icon", &outgame_ui_popup_petFound::img_icon);
+  c.Field("text_name", &outgame_ui_popup_petFound::text_name);
+}
+
+void outgame_ui_popup_petFound::Draw(const InitData& initData) {
+  img_icon->SetSprite(initData.pet->defaultSkinIcon());
+  text_name->SetText(initData.pet->ToString_Name());
+  User::userData->pet->Get_element(initData.pet)->popupViewed = true;
+}
+
+REGISTER_CLASS(outgame_ui_popup_spiritUnlocked);
+void outgame_ui_popup_spiritUnlocked::Describe(Class<outgame_ui_popup_spiritUnlocked>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("img_icon", &outgame_ui_popup_spiritUnlocked::img_icon);
+  c.Field("text_name", &outgame_ui_popup_spiritUnlocked::text_name);
+}
+
+void outgame_ui_popup_spiritUnlocked::Draw(const InitData& initData) {
+  User::userData->mazeStage->unlockedSpirit = "";
+  const data_character_element* spirit = data::character().Get_element(initData.spiritName);
+  img_icon->SetSprite(spirit ? spirit->icon() : nullptr);
+  text_name->SetText(spirit ? spirit->ToString_name() : "");
+}
+
+REGISTER_CLASS(outgame_ui_popup_weaponStageCleared);
+void outgame_ui_popup_weaponStageCleared::Describe(Class<outgame_ui_popup_weaponStageCleared>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("text_name", &outgame_ui_popup_weaponStageCleared::text_name);
+}
+
+void outgame_ui_popup_weaponStageCleared::Draw(const InitData& initData) {
+  User::userData->weapon->Set_WeaponLv_Checked();
+  text_name->SetText(
+      Format(data_language::Get_element("global", "weaponStageFloor_clearInfo"), initData.clearedLv + 1));
+}

@@ -1,0 +1,49 @@
+#include "Scenes/outgame/popup/outgame_ui_popup_cookResult.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "User/Account/User.h"
+#include "Utilities/Math/MathHelper.h"
+
+using Plate = outgame_ui_popup_cookResult_foodElement;
+
+REGISTER_CLASS(outgame_ui_popup_cookResult);
+void outgame_ui_popup_cookResult::Describe(Class<outgame_ui_popup_cookResult>& c) {
+  c.Base<outgame_ui_popup_show>();
+  c.Field("pooler_food", &outgame_ui_popup_cookResult::pooler_food);
+}
+
+void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
+  std::vector<Value> plates;
+  for (const auto& [food, amount] : initData.foodResult.foodAdded) plates.emplace_back(Plate::InitData{food, amount});
+  pooler_food.ClearAndPool(plates);
+  InviteFriends();
+}
+
+REGISTER_CLASS(outgame_ui_popup_cookResult_foodElement);
+void Plate::Describe(Class<Plate>& c) {
+  c.Base<Component>();
+  c.Field("img_icon", &Plate::img_icon);
+  c.Field("img_fill", &Plate::img_fill);
+  c.Field("text_num", &Plate::text_num);
+}
+
+void Plate::Initialize(const Value& value) {
+  const auto* cooked = value.As<InitData>();
+  if (!cooked) return;
+
+  const auto& stock = *User::userData->food->Get_element(cooked->food);
+  max = static_cast<float>(stock.Get_maxValue());
+  target = static_cast<float>(stock.number);
+  now = static_cast<float>(std::max(0, stock.number - cooked->amount));
+  img_icon->SetSprite(cooked->food->icon());
+  text_num->SetText(Concat("+", cooked->amount));
+  LateFrame();
+}
+
+void Plate::LateFrame() {
+  constexpr double kSpeed = 5, kSmallestStep = 0.01;
+  img_fill->SetFillAmount(max > 0 ? now / max : 0);
+  if (now != target) now = static_cast<float>(MathHelper::Lerp(now, target, kSpeed * Time::Delta(), kSmallestStep));
+}

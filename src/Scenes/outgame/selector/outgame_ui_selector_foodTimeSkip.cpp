@@ -1,0 +1,107 @@
+#include "Scenes/outgame/selector/outgame_ui_selector_foodTimeSkip.h"
+
+#include <cmath>
+
+#include "Data/Economy/Global.h"
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Control.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/popup/popup_data.h"
+#include "User/Account/User.h"
+#include "User/Economy/Currency.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Palette/ColorPalette.h"
+#include "Utilities/Time/TimeText.h"
+
+using TimeSkip = outgame_ui_selector_foodTimeSkip;
+
+namespace {
+
+void Refuse(std::string_view toastCode) {
+  AppServices::Play_SFX("outgame/sfx_pop_neg");
+  outgame::Ui().toast->Print_LanguageCode(toastCode);
+}
+
+bool Holds(int tickets) { return User::userData->currency->timeSkip()->Can_Use(tickets); }
+
+}  // namespace
+
+REGISTER_CLASS(outgame_ui_selector_foodTimeSkip);
+void TimeSkip::Describe(Class<TimeSkip>& c) {
+  c.Base<Component>();
+  c.Field("slider", &TimeSkip::slider);
+  c.Field("text_time", &TimeSkip::text_time);
+  c.Field("text_useAmount", &TimeSkip::text_useAmount);
+  c.Field("tutorial_panel", &TimeSkip::tutorial_panel);
+  c.Method("OnSliderChanged", &TimeSkip::OnSliderChanged);
+  c.Method("OnClick_OK", &TimeSkip::OnClick_OK);
+  c.Method("OnClick_Cancel", &TimeSkip::OnClick_Cancel);
+  c.Method("OnClick_Buy", &TimeSkip::OnClick_Buy);
+}
+
+std::optional<TimeSpan> TimeSkip::foodSellTime() {
+  const auto status = User::userData->food->Get_Status();
+  return status.isSelling ? std::optional(status.timeLeft) : std::nullopt;
+}
+
+int TimeSkip::Tickets() const { return static_cast<int>(slider->GetValue()); }
+
+bool TimeSkip::IsAtLastStep() const { return slider->GetValue() == slider->MaxValue(); }
+
+void TimeSkip::Enabled() {
+  if (!foodSellTime()) return ForceClose();
+  written = {};
+  Frame();
+  slider->SetValue(slider->MaxValue());
+  OnSliderChanged();
+}
+
+void TimeSkip::Frame() {
+  const auto left = foodSellTime();
+  if (!left) return ForceClose();
+  slider->SetBounds(0, static_cast<float>(std::ceil(left->TotalSeconds() / data::global().food_timeSkipAmount)));
+  if (IsAtLastStep()) WriteTime(*left);
+}
+
+void TimeSkip::OnSliderChanged() {
+  if (Tickets() < 1) return slider->SetValue(1);  // which comes back here
+  const auto left = foodSellTime();
+  if (!left) return ForceClose();
+
+  const double skippedSeconds = static_cast<double>(Tickets()) * data::global().food_timeSkipAmount;
+  WriteTime(IsAtLastStep() ? *left : TimeSpan::FromSeconds(skippedSeconds));
+  text_useAmount->SetText(Concat(Tickets()));
+  text_useAmount->SetColor(Holds(Tickets()) ? engine::kWhite : ColorPalette::GetColor("text_red"));
+}
+
+void TimeSkip::WriteTime(TimeSpan time) {
+  if (written.Ticked(time)) text_time->SetText(Extension_TimeSpan::ToString_longLanguage(time));
+}
+
+void TimeSkip::OnClick_OK() {
+  if (!foodSellTime()) return Refuse("food_nothingToSell");
+  if (!Holds(Tickets())) return Refuse("timeSkip_lack");
+
+  if (auto earned = User::userData->food->TimeSkip(Tickets())) {
+    outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(std::move(*earned)));
+    AppServices::Play_SFX("outgame/sfx_pop_pos");
+  }
+  On_Esc();
+}
+
+void TimeSkip::OnClick_Cancel() {
+  AppServices::Play_SFX("outgame/sfx_pop_neg");
+  On_Esc();
+}
+
+void TimeSkip::OnClick_Buy() {
+  outgame::Ui().window->Open("shop", "shop");
+  On_Esc();
+}
+
+void TimeSkip::ForceClose() {
+  Refuse("food_nothingToSell");
+  On_Esc();
+}

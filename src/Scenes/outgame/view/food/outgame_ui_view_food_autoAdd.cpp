@@ -1,0 +1,160 @@
+#include "Scenes/outgame/view/food/outgame_ui_view_food_autoAdd.h"
+
+#include <cmath>
+
+#include "App/Server/MainController_autoSave.h"
+#include "Data/Progress/Unlock.h"
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Control.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/popup/popup_data.h"
+#include "User/Account/User.h"
+#include "User/Growth/GoldLv.h"
+#include "User/Progress/Task.h"
+#include "User/Progress/UnlockInfo.h"
+#include "User/Stages/Stage.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Palette/ColorPalette.h"
+#include "Utilities/Widgets/ui_button_selectable.h"
+
+using AutoPanel = outgame_ui_view_food_autoAdd;
+using IngredientSwitch = outgame_ui_view_food_autoAdd_currency_element;
+
+namespace {
+
+constexpr std::string_view kSearchUnlock = "cook.autoAddSearch";
+
+UserData::Food::AutoAddState& Choices() { return User::userData->food->autoAddState; }
+
+void PlaySwitch(bool wasOn) { AppServices::Play_SFX(wasOn ? "outgame/sfx_pop_neg" : "outgame/sfx_pop_pos"); }
+
+void Flip(bool& choice) {
+  PlaySwitch(choice);
+  choice = !choice;
+  Choices().OnChanged.Invoke();
+}
+
+void CookAndTell(int stamina) {
+  auto result = User::userData->food->AutoAdd(stamina);
+  MainController_autoSave::TrySave_LocalAndSever();
+  outgame_ui_popup& popup = *outgame::Ui().popup;
+  if (result.foodResult) popup.Add(outgame_ui_popup_cookResult_InitData(std::move(*result.foodResult)));
+  if (result.rewardResult) popup.Add(outgame_ui_popup_reward_InitData(std::move(*result.rewardResult)));
+}
+
+}  // namespace
+
+REGISTER_CLASS(outgame_ui_view_food_autoAdd);
+void AutoPanel::Describe(Class<AutoPanel>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("button_withSameTimeOnly", &AutoPanel::button_withSameTimeOnly);
+  c.Field("button_useStaminaAdd", &AutoPanel::button_useStaminaAdd);
+  c.Field("obj_useStaminaAdd", &AutoPanel::obj_useStaminaAdd);
+  c.Field("obj_stamina_locked", &AutoPanel::obj_stamina_locked);
+  c.Field("obj_stamina_unlocked", &AutoPanel::obj_stamina_unlocked);
+  c.Field("obj_staminaAdd", &AutoPanel::obj_staminaAdd);
+  c.Field("text_stamian_unlockInfo", &AutoPanel::text_stamian_unlockInfo);
+  c.Field("text_stamina_useAmount", &AutoPanel::text_stamina_useAmount);
+  c.Field("text_stamina_add_useAmount", &AutoPanel::text_stamina_add_useAmount);
+  c.Field("slider_stamina", &AutoPanel::slider_stamina);
+  c.Field("pooler_currency", &AutoPanel::pooler_currency);
+  c.Field("tutorial_panel", &AutoPanel::tutorial_panel);
+  c.Field("tutorial_currency", &AutoPanel::tutorial_currency);
+  c.Field("tutorial_sellSpeed", &AutoPanel::tutorial_sellSpeed);
+  c.Field("tutorial_autoAddButton", &AutoPanel::tutorial_autoAddButton);
+  c.Method("Show", &AutoPanel::Show);
+  c.Method("Hide", &AutoPanel::Hide);
+  c.Method("OnClick_withSameTimeOnly", &AutoPanel::OnClick_withSameTimeOnly);
+  c.Method("OnClick_useStaminaAdd", &AutoPanel::OnClick_useStaminaAdd);
+  c.Method("OnSlider", &AutoPanel::OnSlider);
+  c.Method("OnClick_AutoAdd", &AutoPanel::OnClick_AutoAdd);
+}
+
+void AutoPanel::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&Choices().OnChanged, &user.stamina->OnChanged, &user.goldLv->OnAnyElementChanged};
+}
+
+void AutoPanel::Enabled() {
+  slider_stamina->SetValue(0);
+  Observer_MultiRefresher::Enabled();
+  AppServices::Play_SFX("outgame/sfx_wood_low");
+  pooler_currency.ClearAndPool(data::currency().Get_listOfType<data_currency_element_food>());
+}
+
+void AutoPanel::OnChanged() {
+  UserData& user = *User::userData;
+  button_withSameTimeOnly->selected = Choices().withSameTimeOnly;
+  button_useStaminaAdd->selected = Choices().useStaminaAdd;
+
+  const bool canSearch = user.unlockInfo->Get_IsUnlocked(kSearchUnlock);
+  obj_stamina_locked->SetActive(!canSearch);
+  obj_stamina_unlocked->SetActive(canSearch);
+  obj_useStaminaAdd->SetActive(canSearch);
+  if (!canSearch) {
+    const std::string& task = data::unlockInfo().ConditionOf(kSearchUnlock).unlockTask;
+    return text_stamian_unlockInfo->SetText(UserData::Task::Get_Language_Short(task));
+  }
+
+  const int most = Choices().useStaminaAdd ? user.stamina->Get_totalStamina() : user.stamina->number;
+  slider_stamina->SetBounds(0, static_cast<float>(most));
+  OnSlider();
+}
+
+void AutoPanel::OnSlider() {
+  const int chosen = static_cast<int>(std::nearbyint(slider_stamina->GetValue()));
+  const int normal = std::clamp(chosen, 0, User::userData->stamina->number), extra = chosen - normal;
+  text_stamina_useAmount->SetText(Format("{0:N0}", normal));
+  obj_staminaAdd->SetActive(extra > 0);
+  if (extra > 0) text_stamina_add_useAmount->SetText(Format("{0:N0}", extra));
+}
+
+void AutoPanel::OnClick_withSameTimeOnly() { Flip(Choices().withSameTimeOnly); }
+
+void AutoPanel::OnClick_useStaminaAdd() { Flip(Choices().useStaminaAdd); }
+
+void AutoPanel::OnClick_AutoAdd() {
+  const int stamina = static_cast<int>(slider_stamina->GetValue());
+  if (!User::userData->food->AutoAddCalc(stamina)) return outgame::Ui().toast->Print_LanguageCode("food_cannotAdd");
+
+  const auto serve = [panel = Ref<AutoPanel>(this), stamina] {
+    CookAndTell(stamina);
+    if (panel) panel->Hide();
+  };
+  outgame::Ui().selector->Try_Show_Working(
+      {.type = outgame_ui_selector_working_Type::cook, .action_onFinished = serve});
+}
+
+REGISTER_CLASS(outgame_ui_view_food_autoAdd_currency_element);
+void IngredientSwitch::Describe(Class<IngredientSwitch>& c) {
+  c.Base<Observer_MultiRefresher>();
+  c.Field("button", &IngredientSwitch::button);
+  c.Field("img_icon", &IngredientSwitch::img_icon);
+  c.Method("OnClick", &IngredientSwitch::OnClick);
+}
+
+void IngredientSwitch::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&ColorPalette::OnChanged, &user.stage->OnAnyElementChanged, &Choices().OnChanged,
+                &user.goldLv->OnAnyElementChanged};
+}
+
+void IngredientSwitch::Initialize() {
+  img_icon->SetSprite(myData()->icon());
+  OnChanged();
+}
+
+void IngredientSwitch::OnChanged() {
+  const auto* stage = User::userData->stage->Get_element(myData()->stage());
+  button->interactable = stage && stage->Get_isUnlocked();
+  button->selected = Choices().Get_currencyState(myData());
+}
+
+void IngredientSwitch::OnClick() {
+  const bool wasAllowed = Choices().Get_currencyState(myData());
+  PlaySwitch(wasAllowed);
+  Choices().Set_currencyState(myData(), !wasAllowed);
+}
