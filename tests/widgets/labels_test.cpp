@@ -1,3 +1,5 @@
+#include "Engine/Draw/Batch.h"
+#include "Engine/Ui/Canvas.h"
 #include "Engine/Ui/Font.h"
 #include "Engine/Ui/Text.h"
 #include "Utilities/AppServices.h"
@@ -55,4 +57,44 @@ TEST_F(Labels, AnEntranceEndsWhereTheTemplateSaysEvenWhenCutShort) {
   StepSeconds(0.3f);
   EXPECT_EQ(PlaceOf("panel")[0], 100);
   EXPECT_EQ(The<engine::CanvasGroup>("panel").alpha, 1);
+}
+
+TEST_F(Labels, ACellSlidesToWhereItsRowPutsIt) {
+  Show(R"("/row": {"at": [100, 0, 200, 50], "Row": {},
+            "/first": {"size": 50}, "/cell": {"size": 50, "ui_entrance": {"motion": "Slide"}}})");
+  StepFrames(2);
+  At("first").SetActive(false);
+  StepSeconds(0.3f);
+  EXPECT_EQ(PlaceOf("cell")[0], 100);
+}
+
+TEST_F(Labels, AClosedWindowIsGoneAtOnceButItsPictureFades) {
+  Show(R"("/screen": {"/dialog": {"ui_exit": {}, "/panel": {"ColorArea": {}, "ui_entrance": {}}}})");
+  const auto isDrawn = [this] {
+    engine::Batch batch;
+    batch.Begin(engine::Mat4(1));
+    canvas->Get<engine::Canvas>()->Submit(batch);
+    return batch.QuadCount() > 0;
+  };
+  const auto close = [this](std::string_view name) {
+    At("screen").SetActive(true);
+    At("dialog").SetActive(true);
+    StepSeconds(0.3f);
+    At(name).SetActive(false);
+    StepFrames(3);
+  };
+
+  close("dialog");
+  EXPECT_TRUE(isDrawn());
+  EXPECT_EQ(engine::Input::NodeAt({640, 360}), nullptr);
+  EXPECT_LT(At("panel").LocalScale().x, 1);
+  StepSeconds(0.12f);
+  EXPECT_FALSE(isDrawn());
+
+  close("dialog");
+  At("dialog").SetActive(true);
+  for (int frame = 0; frame < 15; ++frame, StepFrames()) EXPECT_EQ(The<engine::CanvasGroup>("dialog").alpha, 1);
+
+  close("screen");
+  EXPECT_FALSE(isDrawn());
 }

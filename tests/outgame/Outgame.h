@@ -1,0 +1,69 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "App/Main.h"
+#include "App/Main_Options.h"
+#include "App/Server/LocalServer.h"
+#include "App/SignIn/MarketVendor.h"
+#include "DevTools/QuickStart.h"
+#include "Engine/Assets/Resources.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Play/Playthrough.h"
+#include "Engine/Tree/World.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "User/Account/User.h"
+#include "User/AllParts.h"
+#include "support/LogCapture.h"
+#include "support/TemporaryHome.h"
+
+// The real scene with a signed-in player and the local server.
+class Outgame : public testing::Test {
+ protected:
+  ~Outgame() override { SignOut(); }
+
+  // One of tests/fixtures/saves; the scene is not shown yet.
+  UserData& SignIn(std::string_view save = "day3") {
+    const auto file = Concat(engine::Resources::ProjectFolder(), "/tests/fixtures/saves/", save, ".json");
+    QuickStart::Run(blank.get(), engine::files::Read(file));
+    Main::ins()->options->Set_language("en");
+    EXPECT_TRUE(player.StepUntil([] { return User::initialized; }));
+    return *User::userData;
+  }
+
+  void SignOut() {
+    engine::World::Reset();
+    User::Forget(false);
+    MarketVendorDelegator::strategySettable.reset();
+    LocalServer::Kill();
+  }
+
+  // Comes into the scene anew, as after a fight.
+  void Enter(const Value& transferData = {}) {
+    if (Node* scene = Main::ins()->sceneSwapper->enabledObject()) scene->Destroy();
+    Main::ins()->sceneSwapper->SwapTo("outgame", transferData);
+  }
+
+  // At home, with nothing left to be told.
+  UserData& Play(std::string_view save = "day3") {
+    UserData& user = SignIn(save);
+    Enter();
+    player.Do("wait 0.3");
+    while (ui().popup->HasAnyData()) ui().popup->Next();
+    player.StepFrames(4);
+    return user;
+  }
+
+  static outgame_ui& ui() { return outgame::Ui(); }
+  static std::string Shown(const outgame_ui_layer& layer) { return layer.Shown() ? layer.Shown()->Name() : ""; }
+  static std::string Toast() { return ui().toast->text_message->GetText(); }
+
+  TemporaryHome home;
+  LogCapture log;
+  engine::Playthrough player;
+  std::unique_ptr<Template> blank = Template::FromText("blank", "{}");
+};
