@@ -115,6 +115,21 @@ TEST_F(Controls, AListFollowsTheFingerGlidesOnAndIsStoppedByATouch) {
   EXPECT_EQ(ContentTop(), stoppedAt);
 }
 
+TEST_F(Controls, OfTwoFingersOnAListTheLaterOneHasIt) {
+  ShowScrollView(1000);
+  Press({100, 250});
+  MoveTo({100, 200});
+  Input::PressPointer({150, 600}, 1);
+  Input::MovePointer({150, 640}, 1);
+  MoveTo({100, 210});
+  EXPECT_NEAR(ContentTop(), -90, 0.5);
+
+  Release();
+  Input::MovePointer({150, 660}, 1);
+  StepFrames();
+  EXPECT_NEAR(ContentTop(), -110, 0.5);
+}
+
 TEST_F(Controls, AListGivesWayAtItsEndsAndSpringsBack) {
   for (const int height : {100, 1000}) {
     ScrollView& view = ShowScrollView(height);

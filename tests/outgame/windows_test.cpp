@@ -152,7 +152,7 @@ TEST_F(Windows, AMiningCardKeepsNothingOfTheLineThatItShowedBefore) {
 
   user.miningLv->Get_element("miningLv.attackPower")->lv = 1;
   show("miningLv.attackPower");
-  EXPECT_FALSE(card.button_hasLv_upgrade->interactable) << "its tier is not open";
+  EXPECT_FALSE(card.button_hasLv_upgrade->interactable) << "it waits for its task";
 }
 
 TEST_F(Windows, TheMenuShowsTheOptionsWithoutTouchingThemOrSounding) {

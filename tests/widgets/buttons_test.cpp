@@ -206,6 +206,15 @@ TEST_F(Buttons, ADragBegunWhileSwitchedOffClicksOnceAndOnlyInside) {
     Release();
     EXPECT_EQ(std::exchange(heard, ""), expected);
   }
+
+  auto& button = ShowDraggable();
+  button.Deactivate();
+  Press(kInside);
+  MoveTo(kStillInside);
+  button.Activate();
+  engine::Input::Cancel();
+  StepFrames();
+  EXPECT_EQ(heard, "up cancelled ") << "the window lost the focus";
 }
 
 TEST_F(Buttons, ADragIsCancelledBySwitchingOffAndSilencedByHiding) {

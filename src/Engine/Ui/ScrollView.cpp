@@ -91,6 +91,7 @@ void ScrollView::PointerDragBegin(const PointerEvent& event) {
   const std::optional<Vec2> point = Viewport().ScreenToLocal(event.position - event.delta, event.camera);
   if (!point) return;
   isDragging = true;
+  draggingPointer = event.pointerId;
   grabbedAt = *point;
   grabbedContent = {SpanOf(0).at, SpanOf(1).at};
   velocity = wheelRest = {};
@@ -98,13 +99,17 @@ void ScrollView::PointerDragBegin(const PointerEvent& event) {
 
 void ScrollView::PointerDrag(const PointerEvent& event) {
   const std::optional<Vec2> point = Viewport().ScreenToLocal(event.position, event.camera);
-  if (!point || !isDragging) return;
+  if (!point || !isDragging || event.pointerId != draggingPointer) return;
   for (const int axis : {0, 1}) {
     if (!Scrolls(axis)) continue;
     const Span span = SpanOf(axis);
     const float wanted = grabbedContent[axis] + (*point - grabbedAt)[axis], beyond = span.Beyond(wanted);
     Shift(axis, wanted - beyond + Yielded(beyond, Viewport().Size()[axis]) - span.at);
   }
+}
+
+void ScrollView::PointerDragEnd(const PointerEvent& event) {
+  if (event.pointerId == draggingPointer) isDragging = false;
 }
 
 void ScrollView::PointerWheel(const PointerEvent&, Vec2 notches) {

@@ -26,7 +26,7 @@ class ScrollView : public Widget, public DragListener, public WheelListener {
   bool WantsDrag(const PointerEvent& event) const override;
   void PointerDragBegin(const PointerEvent& event) override;
   void PointerDrag(const PointerEvent& event) override;
-  void PointerDragEnd(const PointerEvent&) override { isDragging = false; }
+  void PointerDragEnd(const PointerEvent& event) override;
   void PointerWheel(const PointerEvent&, Vec2 notches) override;
 
   // After the observers, whose redraws fill lists.
@@ -54,6 +54,7 @@ class ScrollView : public Widget, public DragListener, public WheelListener {
   void ShowThumb();
 
   bool isDragging = false;
+  int draggingPointer = 0;  // of several fingers the last one to drag has the content
   Vec2 grabbedAt{}, grabbedContent{}, lastPlace{};
   Vec2 velocity{};
   Vec2 wheelRest{};  // of the way that the wheel has asked for

@@ -85,7 +85,7 @@ void ui_button_draggable::PointerDragEnd(const engine::PointerEvent& event) {
   const Vec3 position = PointOf(event);
   if (interactable && isDragging) {
     A_OnDragFinished.Invoke(position);
-  } else if (interactable && IsInsideButton(position)) {
+  } else if (interactable && event.hit && IsInsideButton(position)) {
     A_OnClicked.Invoke(position);
   } else {
     A_OnDragCancelled.Invoke(position);
