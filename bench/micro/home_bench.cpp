@@ -13,6 +13,7 @@
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Platform/Window.h"
 #include "Engine/Play/Playthrough.h"
 #include "Engine/Tree/World.h"
 #include "Scenes/outgame/outgame.h"
@@ -33,6 +34,14 @@ double Megabytes(std::string_view measure) {
     if (word == measure) status >> kilobytes;
   }
   return kilobytes / 1024;
+}
+
+void Draw() {
+  engine::Window::EnsureOpen();
+  for (int frame = 0; frame < 3; ++frame) {
+    engine::DrawFrame();
+    engine::Window::Present();
+  }
 }
 
 std::vector<town_hero_prefab*> GatherWalkers(town& street) {
@@ -60,7 +69,7 @@ void Home_Frame(benchmark::State& state) {
   };
   lineUp();
   player.StepFrames(30);
-  engine::CaptureScreen();
+  Draw();
   state.counters["draw calls"] = engine::LastDrawCounts().calls;
   state.counters["MB by day"] = Megabytes("VmRSS:");
 
@@ -72,7 +81,7 @@ void Home_Frame(benchmark::State& state) {
   state.counters["allocations"] = allocations.Per(state.iterations());
 
   player.Do("clock +18m\nwait 6");
-  engine::CaptureScreen();
+  Draw();
   state.counters["MB by night"] = Megabytes("VmRSS:");
   state.counters["peak MB"] = Megabytes("VmHWM:");
 

@@ -33,7 +33,7 @@ def scenery(build, library, name, described, middle, group, density):
     largest = collections.defaultdict(float)
     for layer in described["layers"]:
         if "art" in layer:
-            key = layer["art"], layer["anchor"], "night" if layer.get("shows") in ("lamps", "stars") else "day"
+            key = layer["art"], layer["anchor"], "night" if layer.get("shows") in ("lamps", "stars") and "horizon" in described else "day"
             largest[key] = max(largest[key], layer["scale"] * layer.get("density", 1) * density)
     for (art, anchor, time), pixels in largest.items():
         yield Picture(picture_name(name, art), svg=library.svg(art), group=group + time, density=math.ceil(pixels * 8) / 8,
