@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <vector>
 
 class data_story_element;
 
@@ -14,6 +16,11 @@ struct story_InitializeData {
                                              bool isTest) {
     return {storyData, std::move(OnStoryFinished), isTest};
   }
+  // For the first of several stories, each of which opens the next as it ends. None for no stories.
+  static std::optional<story_InitializeData> BuildStorySequenceData(
+      std::vector<const data_story_element*> storySequence, std::function<void()> OnStoryFinished, bool isTest);
+  static void ChangeToNextStory(std::vector<const data_story_element*> storySequence, size_t storyIndex,
+                                std::function<void()> OnEveryStoryFinished, bool isTest);
 
   const data_story_element* storyData = nullptr;
   std::function<void()> OnStoryFinished;

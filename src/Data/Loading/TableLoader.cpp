@@ -271,7 +271,9 @@ void ReadMazes(Tables& tables) {
 }  // namespace
 
 std::unique_ptr<Tables> ReadTables(TableForm form) {
-  const bool plain = form == TableForm::PlainIfThere && !FilesIn(kMainPath).empty();
+  // Not any file of the folder will do as a sign of the sources: the build writes the story table there.
+  const bool plain =
+      form == TableForm::PlainIfThere && engine::Resources::Exists(engine::Concat(kMainPath, "/global.json"));
   auto tables = std::make_unique<Tables>();
   plain ? MainFileReader(*tables).ReadSources() : MainFileReader(*tables).ReadPacked();
   ReadSkills(*tables, plain);

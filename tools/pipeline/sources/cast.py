@@ -31,6 +31,7 @@ ICON_CODES = [
     (r"hero_\d+", ["character.hero.{}", "heroSD.{}"]),
     (r"monster_.*", ["character.monster.{}"]),
     (r"spirit_.*", ["character.spirit.{}"]),
+    (r"npc_.*", ["character.npc.{}"]),
     (r"cream_.*", ["character.cream.{}"]),
     (r"(hero|cream|enemy)\..*", ["skin.{}"]),
     (r"pet_\d+", ["pet/icon/{}"]),

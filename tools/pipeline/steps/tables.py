@@ -2,6 +2,7 @@
 import json
 from pathlib import PurePosixPath
 
+from pipeline import stories
 from pipeline.build import BuildError
 
 MAIN = "assets/text/dataJson/**/*.json"
@@ -9,7 +10,7 @@ LANGUAGE = "assets/text/language/**/*.json"
 SKILLS = "assets/text/all_skilltables/**/*.json"
 ALONE = ["text/V3_12_0_S2MazeRewardRoomTable"]
 KEY = "tools/asset_key.txt"
-INPUTS = [MAIN, LANGUAGE, SKILLS, KEY, *(f"assets/{path}.json" for path in ALONE)]
+INPUTS = [MAIN, LANGUAGE, SKILLS, KEY, stories.FILES, *(f"assets/{path}.json" for path in ALONE)]
 
 
 def joined(build, pattern, lists_add_up):
@@ -38,8 +39,12 @@ def scrambled(content, key):
 
 def run(build):
     key = build.text(KEY).strip()
+    told = stories.read(build)
+    texts = joined(build, LANGUAGE, False)
+    for name, sheet in stories.sheets(told).items():
+        texts.setdefault(name, {}).update(sheet)
     packed = {
-        "text/dataJson": {**joined(build, MAIN, True), "language": {"dic": joined(build, LANGUAGE, False)}},
+        "text/dataJson": {**joined(build, MAIN, True), "story": stories.table(told), "language": {"dic": texts}},
         "text/all_skilltables": [table for path in build.files(SKILLS) for table in build.json(path)],
         **{path: build.json(f"assets/{path}.json") for path in ALONE}}
     for path, content in packed.items():

@@ -1,0 +1,123 @@
+#include "Scenes/story/cutscene/story_cutscene_actor.h"
+
+#include <charconv>
+
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Presentation/Skins/KervoSkinManager.h"
+#include "Presentation/Skins/KervoSkinManager_Effect.h"
+#include "Scenes/story/Emoticon.h"
+#include "Scenes/story/story.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+
+namespace {
+
+std::string_view TakePart(std::string_view& rest) {
+  const std::string_view part = rest.substr(0, rest.find('/'));
+  rest.remove_prefix(std::min(rest.size(), part.size() + 1));
+  return part;
+}
+
+Vec3 TurnOf(float direction) { return {0, direction == 1 ? 0 : 180, 0}; }
+
+}  // namespace
+
+ActorCue::ActorCue(std::string_view raw_param) : actor(TakePart(raw_param)), name(TakePart(raw_param)) {
+  std::from_chars(raw_param.data(), raw_param.data() + raw_param.size(), speed);
+}
+
+void story_cutscene_actor::Describe(Class<story_cutscene_actor>& c) {
+  c.Base<Component>();
+  c.Field("emoticon_pivot", &story_cutscene_actor::emoticon_pivot);
+  c.Field("emoticon_animator", &story_cutscene_actor::emoticon_animator);
+  c.Field("actor_id", &story_cutscene_actor::actor_id);
+}
+
+void story_cutscene_actor::Created() {
+  if (emoticon_pivot) emoticon_pivot_initial_localpos = emoticon_pivot->LocalPosition();
+  RefreshEmoticonPivot(direction_x());
+}
+
+void story_cutscene_actor::Initialize(story& scene) { root = &scene; }
+
+float story_cutscene_actor::direction_x() const { return std::abs(GetNode().LocalRotation().y) < 1e-5f ? 1 : -1; }
+
+void story_cutscene_actor::SetDirection(float next_direction) {
+  if (direction_x() * next_direction >= 0) return;
+  GetNode().SetLocalEuler(TurnOf(next_direction));
+  RefreshEmoticonPivot(next_direction);
+}
+
+void story_cutscene_actor::RefreshEmoticonPivot(float direction) {
+  if (!emoticon_pivot) return;
+  emoticon_pivot->SetLocalPosition(emoticon_pivot_initial_localpos * Vec3(direction == 1 ? 1 : -1, 1, 1));
+  emoticon_pivot->SetLocalEuler(TurnOf(direction));
+}
+
+void story_cutscene_actor::Play_Emoticon(std::string_view emoticon_id) {
+  if (emoticon_animator) OpenEmoticon(*emoticon_animator, emoticon_id);
+}
+
+void story_cutscene_actor::Stop_Emoticon() {
+  if (emoticon_animator) CloseEmoticon(*emoticon_animator);
+}
+
+REGISTER_CLASS(story_cutscene_actor_gameobj);
+void story_cutscene_actor_gameobj::Describe(Class<story_cutscene_actor_gameobj>& c) { c.Base<story_cutscene_actor>(); }
+
+// Both at once and in this order: initialising the facade later would drop the skin's listeners.
+void story_cutscene_actor_gameobj::Prepare() {
+  if (_animHelper) return;
+  _animHelper = GetNode().Get<KervoAnimationHelper>();
+  _skinManager = GetNode().Get<KervoSkinManager>();
+  _animHelper->FindAndInitialize();
+  _skinManager->Initialize(KervoSkinManager::SkinInitData(), root->prefabVarietyPooler);
+}
+
+KervoAnimationHelper& story_cutscene_actor_gameobj::animationHelper() {
+  Prepare();
+  return *_animHelper;
+}
+
+KervoSkinManager& story_cutscene_actor_gameobj::skinManager() {
+  Prepare();
+  return *_skinManager;
+}
+
+void story_cutscene_actor_gameobj::PlayAction(std::string_view status, std::string_view parameter) {
+  const ActorCue cue(parameter);
+  const bool loop = status.ends_with("Loop");
+  if (status == "PlayAnimationOnce" || status == "PlayAnimationLoop") {
+    if (!cue.name.empty()) animationHelper().SetAnimation(cue.name, loop, cue.speed);
+  } else if (status == "AddAnimationOnce" || status == "AddAnimationLoop") {
+    if (!cue.name.empty()) animationHelper().AddAnimation(cue.name, loop);
+  } else if (status == "PlayEffect") {
+    if (!cue.name.empty()) skinManager().effectManager().PlayEffect(std::string(cue.name));
+  } else {
+    LogWarning("Action ", status, " with param ", parameter, " NOT found!!!");
+  }
+}
+
+REGISTER_CLASS(story_cutscene_actor_skelanim);
+void story_cutscene_actor_skelanim::Describe(Class<story_cutscene_actor_skelanim>& c) {
+  c.Base<story_cutscene_actor_gameobj>();
+}
+
+void story_cutscene_actor_skelanim::PlayAction(std::string_view status, std::string_view parameter) {
+  if (status != "StopEffect") return story_cutscene_actor_gameobj::PlayAction(status, parameter);
+  const ActorCue cue(parameter);
+  if (!cue.name.empty()) skinManager().effectManager().StopEffect(std::string(cue.name));
+}
+
+REGISTER_CLASS(story_cutscene_actor_player);
+void story_cutscene_actor_player::Describe(Class<story_cutscene_actor_player>& c) {
+  c.Base<story_cutscene_actor>();
+  c.Field("playerSkelanim", &story_cutscene_actor_player::playerSkelanim);
+  c.Field("wagon", &story_cutscene_actor_player::wagon);
+}
+
+void story_cutscene_actor_player::PlayAction(std::string_view action, std::string_view) {
+  if (action != "Cook" && action != "Idle") return;
+  playerSkelanim->SetAnimation(action == "Cook" ? "Cooking" : "Idle", true, 1.f);
+  wagon->SetBool("cooking", action == "Cook");
+}

@@ -1,0 +1,93 @@
+#include "Scenes/story/cutscene/story_cutscene_s4_cevicheShipAnimator.h"
+
+#include "Engine/Animation/Skeleton.h"
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
+
+using Ship = story_cutscene_s4_cevicheShipAnimator;
+using enum Ship::BlendTrackId;
+
+namespace {
+
+struct Part {
+  Ship::BlendTrackId track;
+  std::string_view animation;
+  bool clearsTrack = false;
+};
+
+}  // namespace
+
+REGISTER_CLASS(story_cutscene_s4_cevicheShipAnimator);
+void Ship::Describe(Class<Ship>& c) {
+  c.Base<Component>();
+  c.Field("animationHelper", &Ship::animationHelper);
+  c.Field("shipAnimator", &Ship::shipAnimator);
+}
+
+bool Ship::HasShip() const {
+  const bool isThere = shipAnimator && shipAnimator->GetRig();
+  if (!isThere) LogError(GetNode().Path(), ": the ship has no skeleton");
+  return isThere;
+}
+
+void Ship::SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId, float anim_speed,
+                        bool clearTrack) {
+  if (!HasShip()) return;
+  const int track = static_cast<int>(trackId);
+  if (clearTrack) shipAnimator->tracks.Clear(track);
+  if (engine::TrackEntry* entry = shipAnimator->Play(anim_name, loop, track)) entry->speed = anim_speed;
+}
+
+bool Ship::AddAnimation(std::string_view anim_name, bool loop, BlendTrackId trackType) {
+  return HasShip() && shipAnimator->Queue(anim_name, loop, static_cast<int>(trackType));
+}
+
+bool Ship::IsPlayingAnimation(std::string_view anim_name, BlendTrackId trackType) const {
+  return HasShip() && shipAnimator->IsPlaying(anim_name, static_cast<int>(trackType));
+}
+
+void Ship::PlayAfloat(std::string_view turret) {
+  const Part parts[] = {{Blend_00, "Blend_00_Swimming_02"},
+                        {Blend_01, "Blend_01_Sleep"},
+                        {Blend_01_Turret, turret},
+                        {Blend_02, "Blend_02_Normal"},
+                        {Blend_03, "Blend_03_Normal"},
+                        {Blend_03_Cannon01, "Blend_03_Cannon01_Sleep"},
+                        {Blend_03_Cannon02, "Blend_03_Cannon02_Sleep"},
+                        {Blend_03_Cannon03, "Blend_03_Cannon03_Sleep"},
+                        {Blend_03_Cannon04, "Blend_03_Cannon04_Sleep"},
+                        {Blend_04, "Blend_04_Normal"},
+                        {Blend_04_MainCannon, "Blend_04_MainCannon_Sleep"},
+                        {Blend_05, "Blend_05_Sleep"},
+                        {Blend_05_EyesA, "Blend_05_Eyes_A_Sleep"},
+                        {Blend_05_EyesB, "Blend_05_Eyes_B_Sleep"},
+                        {Blend_05_EyesC, "Blend_05_Eyes_C_Sleep"},
+                        {Blend_05_EyesBig, "Blend_05_Eyes_Big_Sleep"}};
+  for (const Part& part : parts) SetAnimation(part.animation, true, part.track, 1, true);
+}
+
+void Ship::PlayShipDestroyedAfterS4_005() {
+  constexpr Part kWreck[] = {{Blend_Main, "Dead"},
+                             {Blend_00, "Blend_00_Dead"},
+                             {Blend_04, "Blend_04_Destroyed"},
+                             {Blend_04_MainCannon, "Blend_04_MainCannon_Dead"},
+                             {Blend_03, "Blend_03_Destroyed"},
+                             {Blend_02, "Blend_02_Destroyed"},
+                             {Blend_01, "Blend_01_Destroyed", true},
+                             {Blend_01_Turret, "Blend_01_Turret_Destroyed", true}};
+  for (const Part& part : kWreck) SetAnimation(part.animation, true, part.track, 1, part.clearsTrack);
+}
+
+void Ship::PlayEyesAwake() {
+  constexpr Part kEyes[] = {
+      {Blend_05_EyesA, "Blend_05_Eyes_A"}, {Blend_05_EyesB, "Blend_05_Eyes_B"}, {Blend_05_EyesC, "Blend_05_Eyes_C"}};
+  SetAnimation("Blend_05_Idle_Fight_Phase01", true, Blend_05, 1, true);
+  SetAnimation("Blend_00_Revive", true, Blend_00, 1, false);
+  for (const Part& eye : kEyes) SetAnimation(Concat(eye.animation, "_Awake"), false, eye.track, 1, false);
+  AddAnimation("Blend_00_Swimming_02", true, Blend_00);
+  for (const Part& eye : kEyes) AddAnimation(Concat(eye.animation, "_Idle_Fight"), true, eye.track);
+}
+
+void Ship::PlayEmission() {
+  if (animationHelper) animationHelper->SetAnimation("Idle", true, 0, 1.f);
+}

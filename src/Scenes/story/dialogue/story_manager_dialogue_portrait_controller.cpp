@@ -1,0 +1,244 @@
+#include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
+
+#include "Engine/Animation/Clip.h"
+#include "Engine/Animation/Tween.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Describe/Describe.h"
+#include "Scenes/story/dialogue/story_manager_dialogue.h"
+#include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
+#include "Scenes/story/story_figure.h"
+
+namespace KervoStory {
+
+using engine::Clip;
+using engine::Tween;
+using Row = story_manager_dialogue_portrait_controller;
+
+REGISTER_CLASS(story_manager_dialogue_portrait_controller);
+void Row::Describe(Class<Row>& c) {
+  c.Base<Component>();
+  c.Field("manager", &Row::manager);
+  c.Field("parent_slot", &Row::parent_slot);
+  c.Field("prefab_slot", &Row::prefab_slot);
+  c.Field("padding", &Row::padding);
+}
+
+const std::vector<Ref<Row::Portrait>>& Row::portraits() {
+  while (_portraits.size() < kPoolSize) {
+    _portraits.emplace_back(prefab_slot->Instantiate(*parent_slot, Template::Start::Asleep).Get<Portrait>());
+  }
+  return _portraits;
+}
+
+void Row::Clear() {
+  for (Portrait* portrait : portraits()) {
+    Tween::CompleteAll(portrait->GetNode());
+    portrait->Set_Talking(false);
+    portrait->GetNode().SetActive(false);
+  }
+  layerOrderAlloc = {};
+  FinishCutOffKeys();
+  slot.clear();
+}
+
+bool Row::HasSlot(int slot_index) const {
+  if (!slot.contains(slot_index)) LogWarning("Slot ", slot_index, " Not exists!");
+  return slot.contains(slot_index);
+}
+
+Row::Portrait* Row::PortraitAt(int slot_index) const {
+  const auto found = slot.find(slot_index);
+  return found == slot.end() ? nullptr : found->second.Get();
+}
+
+Row::Portrait* Row::Require(int slot_index) const { return HasSlot(slot_index) ? PortraitAt(slot_index) : nullptr; }
+
+std::optional<int> Row::FindSlotIndexOfCharacter(std::string_view characterCode) const {
+  for (const auto& [index, portrait] : slot) {
+    if (portrait && portrait->characterCode == characterCode) return index;
+  }
+  return std::nullopt;
+}
+
+void Row::InsertPortrait(int slot_index, std::string_view characterCode, std::string_view faceCode) {
+  const auto isFree = [this](Portrait* portrait) {
+    return std::none_of(slot.begin(), slot.end(), [portrait](const auto& held) { return held.second == portrait; });
+  };
+  const auto free = std::find_if(portraits().begin(), portraits().end(), isFree);
+  if (free == portraits().end()) return LogError("No room for ", characterCode, ": four portraits stand in the row");
+
+  Portrait& portrait = **free;
+  slot[slot_index] = &portrait;
+  ReorderPortrait(slot_index);
+  portrait.GetNode().SetActive(true);
+  portrait.SetSortingOrder(layerOrderAlloc.NextIndex());
+  SetPortrait(slot_index, characterCode, faceCode);
+}
+
+void Row::SetPortrait(int slot_index, std::string_view characterCode, std::string_view faceCode) {
+  Portrait* portrait = Require(slot_index);
+  if (!portrait) return;
+  portrait->Set_Character(characterCode);
+  SetPortraitFace(slot_index, faceCode);
+}
+
+void Row::SetPortraitFace(int slot_index, std::string_view faceCode) {
+  Portrait* portrait = Require(slot_index);
+  if (portrait && portrait->character) portrait->character->Set_face(faceCode);
+}
+
+int Row::PlayPortraitAnimation(int slot_index, const Clip* clip, int anim_layer, bool assign_anim_key) {
+  Portrait* portrait = Require(slot_index);
+  if (!portrait || !clip) return kNoKey;
+  StopLayer(*portrait->animator, anim_layer);
+  portrait->animator->PlayLayer(anim_layer, clip, true);
+  return assign_anim_key ? Track(*portrait, *clip, anim_layer) : kNoKey;
+}
+
+int Row::AddPortraitAnimation(int slot_index, const Clip* clip, int anim_layer, bool assign_anim_key) {
+  Portrait* portrait = Require(slot_index);
+  if (!portrait || !clip) return kNoKey;
+  // An idle layer would never come to its queue.
+  if (!portrait->animator->isLayerPlaying(anim_layer)) {
+    return PlayPortraitAnimation(slot_index, clip, anim_layer, assign_anim_key);
+  }
+  portrait->animator->AddAnimation(anim_layer, clip);
+  return assign_anim_key ? Track(*portrait, *clip, anim_layer) : kNoKey;
+}
+
+int Row::Track(Portrait& portrait, const Clip& clip, int anim_layer) {
+  const AnimationTracker::Callback finish = [this](AnimationTracker& ended, int anim_key) {
+    manager->SetAnimKeyFinished(anim_key);
+    std::erase_if(trackers, [&ended](const auto& tracker) { return tracker.get() == &ended; });
+  };
+  const int key = manager->anim_key_alloc.NextIndex();
+  trackers.push_back(
+      std::make_unique<AnimationTracker>(key, *portrait.animator, anim_layer, &clip, clip.loops ? nullptr : finish));
+  return key;
+}
+
+void Row::FinishLoopingAnimation(int anim_key) {
+  for (const auto& tracker : trackers) {
+    if (tracker->anim_key == anim_key) return StopLayer(*tracker->animator, tracker->layer_index);
+  }
+}
+
+void Row::StopLayer(AnimationTracker::Animator& animator, int anim_layer) {
+  animator.StopLayer(anim_layer);
+  FinishCutOffKeys();
+}
+
+void Row::FinishCutOffKeys() {
+  for (const auto& tracker : trackers) {
+    if (tracker->IsCutOff()) manager->SetAnimKeyFinished(tracker->anim_key);
+  }
+  std::erase_if(trackers, [](const auto& tracker) { return tracker->IsCutOff(); });
+}
+
+void Row::MarkTalkers(const std::vector<int>& talker_ids) {
+  for (int index : talker_ids) {
+    Portrait* portrait = PortraitAt(index);
+    if (!portrait) continue;
+    portrait->Set_Talking(true);
+    if (portrait->animator->isLayerPlaying(LAYER_ANIM_NORMAL)) continue;
+    PlayPortraitAnimation(index, DialogueResourceLoader::LoadAnimation("default/talk_scale"), LAYER_ANIM_NORMAL, false);
+  }
+}
+
+void Row::UnMarkTalker(int slot_index) {
+  if (Portrait* portrait = PortraitAt(slot_index)) portrait->Set_Talking(false);
+}
+
+void Row::UnMarkTalkers() {
+  for (const auto& [index, portrait] : slot) {
+    if (!portrait) continue;
+    portrait->Set_Talking(false);
+    AnimationTracker::Animator& animator = *portrait->animator;
+    if (animator.isLayerPlaying(LAYER_ANIM_NORMAL, "talk_scale")) StopLayer(animator, LAYER_ANIM_NORMAL);
+    StopLayer(animator, LAYER_ANIM_TALK);
+  }
+}
+
+void Row::DeleteSlot(int slot_index) {
+  if (Portrait* portrait = PortraitAt(slot_index)) {
+    portrait->Set_Talking(false);
+    portrait->GetNode().SetActive(false);
+    FinishCutOffKeys();
+  }
+  slot.erase(slot_index);
+
+  std::vector<int> higher;
+  for (auto at = slot.upper_bound(slot_index); at != slot.end(); ++at) higher.push_back(at->first);
+  for (int index : higher) MovePortraitSlot(index, index - 1);
+  if (!higher.empty()) slot.erase(higher.back());
+}
+
+void Row::MovePortraitSlot(int slot_from, int slot_to) {
+  if (!slot.contains(slot_from)) return LogError(slot_from, " 슬롯의 포트레잇이 없습니다!");
+  Portrait* moved = PortraitAt(slot_from);
+  slot[slot_from] = nullptr;
+  slot[slot_to] = moved;
+}
+
+void Row::SwapPortraits(int slot_from, int slot_to) {
+  if (HasSlot(slot_from) && HasSlot(slot_to)) std::swap(slot[slot_from], slot[slot_to]);
+}
+
+Vec3 Row::PlaceOf(const Portrait& portrait, int slot_index, int places) const {
+  const float offset = static_cast<float>(slot_index) - static_cast<float>(places - 1) / 2;
+  Vec3 place = portrait.GetNode().WorldPosition();
+  place.x = (Portrait::WIDTH + 2 * padding) * offset;
+  return place;
+}
+
+Vec3 Row::PlaceOf(const Portrait& portrait, int slot_index) const {
+  return PlaceOf(portrait, slot_index, slot.rbegin()->first + 1);
+}
+
+void Row::RepositionAll() {
+  for (const auto& [index, portrait] : slot) ReorderPortrait(index);
+}
+
+int Row::RepositionAllSmoothe(float time) {
+  int highest = kNoKey;
+  for (const auto& [index, portrait] : slot) highest = std::max(highest, ReorderPortraitSmoothe(index, time));
+  return highest;
+}
+
+void Row::ReorderPortrait(int slot_index) {
+  if (Portrait* portrait = Require(slot_index)) portrait->GetNode().SetWorldPosition(PlaceOf(*portrait, slot_index));
+}
+
+int Row::ReorderPortraitSmoothe(int slot_index, float reorder_time) {
+  Portrait* portrait = Require(slot_index);
+  if (!portrait) return kNoKey;
+  const int key = manager->anim_key_alloc.NextIndex();
+  Tween::Move(portrait->GetNode(), PlaceOf(*portrait, slot_index), reorder_time)
+      .SetEase(engine::Ease::InOutQuad)
+      .OnComplete([owner = manager, key] { owner->SetAnimKeyFinished(key); });
+  return key;
+}
+
+void Row::SetAllShown(bool shown) {
+  for (const auto& [index, portrait] : slot) {
+    if (portrait) portrait->GetNode().SetActive(shown);
+  }
+}
+
+void Row::ActivateAllPortraits() {
+  int index = 0;
+  for (Portrait* portrait : portraits()) {
+    portrait->GetNode().SetWorldPosition(PlaceOf(*portrait, index++, kPoolSize));
+    portrait->GetNode().SetActive(true);
+  }
+}
+
+void Row::PlayEmoticon(int slot_index, std::string_view emoticon_id) {
+  if (Portrait* portrait = Require(slot_index)) portrait->Play_Emoticon(emoticon_id);
+}
+
+void Row::StopEmoticon(int slot_index) {
+  if (Portrait* portrait = Require(slot_index)) portrait->Stop_Emoticon();
+}
+
+}  // namespace KervoStory

@@ -1,0 +1,55 @@
+#include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
+
+#include "Engine/Assets/Template.h"
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/KervoPlayableAnimator.h"
+#include "Scenes/story/Emoticon.h"
+#include "Scenes/story/story_figure.h"
+
+namespace {
+
+// Over a tall guest the balloon stays on the screen by standing beside the head.
+constexpr float kHighestBalloon = 3.1f;
+
+}  // namespace
+
+using Portrait = story_manager_dialogue_portrait_prefab;
+
+REGISTER_CLASS(story_manager_dialogue_portrait_prefab);
+void Portrait::Describe(Class<Portrait>& c) {
+  c.Base<Component>();
+  c.Field("animator", &Portrait::animator);
+  c.Field("anim_pivot", &Portrait::anim_pivot);
+  c.Field("emoticon_animator", &Portrait::emoticon_animator);
+  c.Field("talking", &Portrait::talking);
+  c.Field("parent_portrait", &Portrait::parent_portrait);
+}
+
+void Portrait::Set_Character(std::string_view code) {
+  if (code == characterCode) return;
+  characterCode = code;
+  parent_portrait->DestroyChildren();
+  const Template* picture = Template::Load(Concat(kCharacterFolder, code));
+  if (!picture) return;
+  character = picture->Instantiate(*parent_portrait).Get<story_manager_dialogue_portrait_prefab_character>();
+  character->Set_Talking(talking->IsActiveSelf());
+  Node& balloon = emoticon_animator->GetNode();
+  balloon.SetLocalPosition({balloon.LocalPosition().x, std::min(character->HeadTop().y, kHighestBalloon), 0});
+}
+
+void Portrait::Set_Talking(bool isTalking) {
+  talking->SetActive(isTalking);
+  if (character) character->Set_Talking(isTalking);
+}
+
+void Portrait::Play_Emoticon(std::string_view emoticon_id) { OpenEmoticon(*emoticon_animator, emoticon_id); }
+void Portrait::Stop_Emoticon() { CloseEmoticon(*emoticon_animator); }
+
+void Portrait::LateFrame() {
+  if (character) character->Turn(GetNode().WorldPosition().x > 0.01f);
+}
+
+void Portrait::Disabled() {
+  anim_pivot->SetLocalPosition(Vec3(0));
+  anim_pivot->SetLocalScale(Vec3(1));
+}
