@@ -72,6 +72,7 @@ void story_cutscene_actor_gameobj::Prepare() {
   _skinManager = GetNode().Get<KervoSkinManager>();
   _animHelper->FindAndInitialize();
   _skinManager->Initialize(KervoSkinManager::SkinInitData(), root->prefabVarietyPooler);
+  _animHelper->AddPerformNextSkillEventAction(this, &story_cutscene_actor_gameobj::PullPunch);
 }
 
 KervoAnimationHelper& story_cutscene_actor_gameobj::animationHelper() {

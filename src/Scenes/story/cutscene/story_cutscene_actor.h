@@ -61,6 +61,7 @@ class story_cutscene_actor_gameobj : public story_cutscene_actor {
 
  private:
   void Prepare();
+  void PullPunch() {}  // An attack animation expects somebody to land its blow.
 
   Ref<KervoAnimationHelper> _animHelper;
   Ref<KervoSkinManager> _skinManager;
