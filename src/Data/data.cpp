@@ -17,7 +17,12 @@ const Tables& Current() {
 
 }  // namespace
 
-void Load() { Install(ReadTables()); }
+void Load() {
+  std::unique_ptr<Tables> tables = ReadTables();
+  // Better refused now than when a room has been cleared and waits for its reward.
+  MazeRewardRoomTable::Load();
+  Install(std::move(tables));
+}
 
 bool IsLoaded() { return current != nullptr; }
 

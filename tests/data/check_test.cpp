@@ -40,6 +40,9 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
       {Resources, "data/floorstyle/more", R"({"prefab_background_path": "nowhere"})",
        "nowhere.json: a table needs this file"},
       {Resources, "text/stillToCome", R"(["sound/"])", "all of \"sound/\" has come"},
+      {Labels, "prefabs/narrow",
+       R"({"Row": {}, "/hint": {"active": false, "size": [30, 30], "Text": {}, "say": "global/retry"}})",
+       "narrow.json: hint: global/retry does not fit its place in en"},
   };
   for (const auto& [check, file, text, finding] : cases) {
     const EditedFiles files({{file, text}});

@@ -60,6 +60,11 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
       {"dataJson/s4.more",
        R"({"list": [{"name": "s", "difficultyInfos": {"2": {"difficulty": 2, "rewardTypeCode": "currency"}}}]})",
        "s: difficultyInfos", "1 is missing"},
+      {"dataJson/food.more", R"({"list": [{"name": "f", "need_currencyCode": {"a": 1, "a": 2}}]})",
+       "need_currencyCode.a", "twice"},
+      {"dataJson/dailyStage", R"({"worldEffectTable": [[]], "rankUpgradeInfo": {"2": {}}})", "rankUpgradeInfo.2.price",
+       "above 0"},
+      {"V3_12_0_S2MazeRewardRoomTable", R"({"dict": {"0_1_0": {"goldAmount": "much"}}})", "0_1_0.goldAmount", "number"},
       {"dataJson/dailyReward", R"({"gemReward": []})", "gemReward", "needs a day"},
       {"dataJson/soup", "{}", ":1:", "no table is called soup"},
       {"language/global.more", R"({"retry": {"en": "Again"}})", "retry", "given twice"},
@@ -68,6 +73,7 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
   const data_global* before = &data::global();
   for (const auto& [file, text, where, what] : cases) {
     const EditedFiles edited({{std::string("text/") + file, text}});
+    MazeRewardRoomTable::Unload();
     EXPECT_THAT(data::Load, testing::ThrowsMessage<data::LoadError>(
                                 AllOf(HasSubstr(std::string(file) + ".json"), HasSubstr(where), HasSubstr(what))))
         << text;

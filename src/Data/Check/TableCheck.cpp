@@ -12,11 +12,11 @@ void CheckTables() try {
   data::Load();
   // The checks that follow look up the texts that templates name.
   AppServices::Hooks().language = [] { return "en"; };
-  MazeRewardRoomTable::Load();
   data::check::Links();
   data::check::Reach();
   data::check::Texts();
   data::check::Resources();
+  data::check::Labels();
   data::ReadTables(data::TableForm::Packed);
 } catch (const data::LoadError& error) {
   engine::LogError(error.what());

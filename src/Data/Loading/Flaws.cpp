@@ -75,15 +75,23 @@ std::string BoardFlaw(const Board<Room>& board) {
 }  // namespace
 
 std::string Flaw(const data_global& global) {
-  const std::pair<const char*, double> divisors[] = {
+  const std::pair<const char*, double> divisorsAndPrices[] = {
       {"food_sellSpeed_base", global.food_sellSpeed_base},
       {"stamina_needTime_base", global.stamina_needTime_base},
       {"stamina_package_speed_mult", global.stamina_package_speed_mult},
       {"stamina_goldPrice", global.stamina_goldPrice},
       {"miningStage_fuel_needSeconds", global.miningStage_fuel_needSeconds},
       {"alchemy_pot_needTime", global.alchemy_pot_needTime},
+      {"food_timeSkipPrice_gem", global.food_timeSkipPrice_gem},
+      {"food_timeSkipPrice_stamina", global.food_timeSkipPrice_stamina},
+      {"stamina_buy_price", global.stamina_buy_price},
+      {"gacha_normal_price", global.gacha_normal_price},
+      {"miningStage_fuel_refill_needTimeSkip", global.miningStage_fuel_refill_needTimeSkip},
+      {"dailyStage_timeSkip_needTimeSkip", global.dailyStage_timeSkip_needTimeSkip},
+      {"dailyPurchase_staminaAdd_needGem", global.dailyPurchase_staminaAdd_needGem},
+      {"dailyPurchase_timeSkip_needGem", global.dailyPurchase_timeSkip_needGem},
   };
-  for (const auto& [member, value] : divisors) {
+  for (const auto& [member, value] : divisorsAndPrices) {
     if (value <= 0) return Concat(member, ": must be above 0");
   }
   return {};
@@ -93,6 +101,10 @@ std::string Flaw(const data_currency_element& currency) {
   if (currency.maxValue < 1) return "maxValue: must be at least 1";
   const auto* ingredient = dynamic_cast<const data_currency_element_food*>(&currency);
   return ingredient && ingredient->price < 1 ? "price: must be at least 1" : "";
+}
+
+std::string Flaw(const data_bigcurrency_element& currency) {
+  return currency.maxValue < 1 ? "maxValue: must be at least 1" : "";
 }
 
 std::string Flaw(const data_food_element& food) {
@@ -113,7 +125,14 @@ std::string Flaw(const data_miningLv_element& stat) {
   return stat.lvInfo.empty() ? "lvInfo: needs a level" : "";
 }
 
-std::string Flaw(const data_collection_element& heirloom) { return GapIn("lvInfo", heirloom.lvInfo, 1); }
+std::string Flaw(const data_collection_element& heirloom) {
+  if (heirloom.needCurrencyAmount < 1) return "needCurrencyAmount: must be at least 1";
+  for (const auto& [lv, level] : heirloom.lvInfo) {
+    if (lv < heirloom.Get_MaxLv() && level.needAmount < 1)
+      return Concat("lvInfo.", lv, ".needAmount: must be at least 1");
+  }
+  return GapIn("lvInfo", heirloom.lvInfo, 1);
+}
 
 std::string Flaw(const data_collection_container& table) {
   for (const auto* row : table.list()) {
@@ -123,6 +142,9 @@ std::string Flaw(const data_collection_container& table) {
 }
 
 std::string Flaw(const data_skin_container& table) {
+  for (const auto& [rank, info] : table.rankInfos) {
+    if (rank > 0 && info.currencyNum < 1) return Concat("rankInfos.", rank, ".currencyNum: only rank 0 is free");
+  }
   for (const auto* row : table.list()) {
     const auto* skin = dynamic_cast<const data_skin_element_playable*>(row);
     if (skin && !table.rankInfos.Contains(skin->rank))
@@ -190,6 +212,9 @@ std::string Flaw(const data_stage_container& table) {
 
 std::string Flaw(const data_dailyStage& table) {
   if (table.worldEffectTable.empty()) return "worldEffectTable: needs a day";
+  for (const auto& [rank, info] : table.rankUpgradeInfo) {
+    if (info.price <= 0) return Concat("rankUpgradeInfo.", rank, ".price: must be above 0");
+  }
   return GapIn("rankUpgradeInfo", table.rankUpgradeInfo, 2);
 }
 

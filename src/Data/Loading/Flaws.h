@@ -11,6 +11,7 @@ namespace data {
 
 std::string Flaw(const data_global& global);
 std::string Flaw(const data_currency_element& currency);
+std::string Flaw(const data_bigcurrency_element& currency);
 std::string Flaw(const data_food_element& food);
 std::string Flaw(const data_miningLv_element& stat);
 std::string Flaw(const data_collection_element& heirloom);

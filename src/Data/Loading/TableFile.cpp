@@ -16,9 +16,22 @@ std::string ContentOf(const std::string& file) {
   return std::move(*content);
 }
 
+// Rows that stand under keys, such as bosses, floors and events, would silently replace one another.
+void RefuseRepeatedKeys(const engine::Json& json, JsonReader& reader) {
+  for (const engine::Json& item : json.Items()) RefuseRepeatedKeys(item, reader);
+  for (const auto& [key, value] : json.Members()) {
+    const JsonReader::Step step(reader, key);
+    if (json.Find(key) != &value) reader.Problem(value, "is given twice");
+    RefuseRepeatedKeys(value, reader);
+  }
+}
+
 void Visit(const std::string& file, std::string_view text, JsonReader::Unknown unknown, const FileVisitor& visit) {
   JsonReader reader(engine::Resources::DisplayName(file), unknown);
-  if (const auto json = reader.Parse(text)) visit(*json, reader);
+  if (const auto json = reader.Parse(text)) {
+    if (unknown == JsonReader::Unknown::Refuse) RefuseRepeatedKeys(*json, reader);
+    if (reader.Ok()) visit(*json, reader);
+  }
   if (!reader.Ok()) throw LoadError(Extensions_String::Join(reader.Problems(), "\n"));
 }
 

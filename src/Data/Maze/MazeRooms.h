@@ -104,7 +104,7 @@ class data_maze_mission_element : public DataElement_Json {
 
 class data_maze_mission_container : public DataContainer_Json<data_maze_mission_element> {};
 
-// What the reward rooms hold. It is read when first asked for; a room without a row is logged and holds nothing.
+// What the reward rooms hold. It is read once; a room without a row is logged and holds nothing.
 class MazeRewardRoomTable {
  public:
   static void Describe(engine::Class<MazeRewardRoomTable>& c);

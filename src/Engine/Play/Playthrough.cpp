@@ -228,7 +228,11 @@ void Playthrough::PressKey(Words words) {
   if (!Application::HasQuit()) StepFrames(1);
 }
 
-void Playthrough::Shot(Words words) { std::puts(SaveShot(words[0].text).c_str()); }
+void Playthrough::Shot(Words words) {
+  std::puts(SaveShot(words[0].text).c_str());
+  for (const Node* label : sight::CutTexts())
+    LogError(label->Path(), ": \"", sight::WordsOf(*label), "\" does not fit its place");
+}
 
 void Playthrough::Tree(Words words) {
   const Node* top = words.empty() ? &World::Root() : sight::Find(words[0].text);

@@ -11,6 +11,7 @@
 #include "Engine/Tree/World.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/Text.h"
+#include "Engine/Ui/TextField.h"
 
 namespace engine::sight {
 namespace {
@@ -111,6 +112,15 @@ std::string WordsOf(const Node& node) {
       },
       Inactive::Skip);
   return all;
+}
+
+std::vector<Node*> CutTexts() {
+  std::vector<Node*> cut;
+  for (Text* text : World::Root().GetAllBelow<Text>()) {
+    Node& node = text->GetNode();
+    if (text->IsEnabled() && text->IsCut() && IsVisible(node) && !node.GetAbove<TextField>()) cut.push_back(&node);
+  }
+  return cut;
 }
 
 std::string DescribeTree(const Node& top) {

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Engine/Core/Math.h"
 
@@ -27,6 +28,8 @@ bool IsInReach(const Node& node);
 
 // The visible words on and below a node without their tags, one text a line.
 std::string WordsOf(const Node& node);
+// The visible texts that do not fit their rectangles. What a player types may be of any length, and is left out.
+std::vector<Node*> CutTexts();
 // One line a node: its name, classes and text, and whether it is switched off.
 std::string DescribeTree(const Node& top);
 

@@ -135,6 +135,8 @@ const TextLayout& Text::Layout() {
   return layout;
 }
 
+bool Text::IsCut() { return !Layout().Letters().empty() && Overflows(fittedTo->Size()); }
+
 int Text::VisibleCharacterCount() {
   int count = 0;
   for (const TextLayout::Line& line : Layout().Lines()) {

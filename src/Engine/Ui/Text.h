@@ -43,6 +43,8 @@ class Text : public Graphic {
   Vec2 Measure(std::string_view other, float width = TextLayout::kUnbounded) const;
   // How many characters, tags not counted, lie inside the rectangle.
   int VisibleCharacterCount();
+  // Even at its smallest it runs over the edge, or breaks inside a word.
+  bool IsCut();
 
   // As it is shown now.
   const TextLayout& Layout();
