@@ -83,6 +83,11 @@ class Grid : public LayoutGroup {
   static void Describe(Class<Grid>& c);
   Grid() { align.share = {0, 1}; }
 
+  void SetCell(Vec2 size) {
+    cell = size;
+    GetRectTransform().ContentChanged();
+  }
+
   float PreferredWidth() override;
   float PreferredHeight(float width) override;
   void Arrange() override;

@@ -2,6 +2,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/LayoutGroup.h"
 #include "Engine/Ui/Text.h"
 #include "User/Account/User.h"
 #include "Utilities/Math/MathHelper.h"
@@ -12,11 +13,13 @@ REGISTER_CLASS(outgame_ui_popup_cookResult);
 void outgame_ui_popup_cookResult::Describe(Class<outgame_ui_popup_cookResult>& c) {
   c.Base<outgame_ui_popup_show>();
   c.Field("pooler_food", &outgame_ui_popup_cookResult::pooler_food);
+  c.Field("grid", &outgame_ui_popup_cookResult::grid);
 }
 
 void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
   std::vector<Value> plates;
   for (const auto& [food, amount] : initData.foodResult.foodAdded) plates.emplace_back(Plate::InitData{food, amount});
+  grid->SetCell(plates.size() <= 3 ? Vec2(230, 236) : Vec2(136, 148));
   pooler_food.ClearAndPool(plates);
   InviteFriends();
 }

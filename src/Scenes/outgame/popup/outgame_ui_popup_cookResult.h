@@ -4,12 +4,17 @@
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
 
-// What has just come out of the kitchen, a plate for each dish.
+namespace engine {
+class Grid;
+}
+
+// What has just come out of the kitchen, a plate for each dish; a few are served large.
 class outgame_ui_popup_cookResult : public outgame_ui_popup_showOf<outgame_ui_popup_cookResult_InitData> {
  public:
   static void Describe(Class<outgame_ui_popup_cookResult>& c);
 
   PrefabPooler pooler_food;
+  Ref<engine::Grid> grid;
 
  private:
   void Draw(const InitData& initData) override;

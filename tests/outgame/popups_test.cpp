@@ -1,0 +1,187 @@
+#include "Data/Tables.h"
+#include "Data/data.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/ScrollView.h"
+#include "Scenes/outgame/popup/UpgradePopups.h"
+#include "Scenes/outgame/popup/outgame_ui_popup_cookResult.h"
+#include "Scenes/outgame/popup/outgame_ui_popup_gachaResult.h"
+#include "Scenes/outgame/popup/outgame_ui_popup_reward.h"
+#include "outgame/Outgame.h"
+
+namespace {
+
+class Popups : public Outgame {
+ protected:
+  template <class Record>
+  Node& Show(Record record) {
+    while (ui().popup->HasAnyData()) ui().popup->Next();
+    ui().popup->Add(std::move(record));
+    player.StepFrames(1);
+    return *ui().popup->Shown();
+  }
+
+  static const data_skin_element_playable* AnySkin(data_skin_element::Category category) {
+    return static_cast<const data_skin_element_playable*>(data::skin().Get_SkinList(category).back());
+  }
+
+  static GachaTable::ResultElement Drawn(const data_skin_element_playable* skin, std::optional<int> paidInstead = {}) {
+    GachaTable::ResultElement result{.skin = skin, .rankInfo = &skin->rankInfo()};
+    if (paidInstead) result.currency = {skin->currency(), *paidInstead};
+    return result;
+  }
+};
+
+using enum data_skin_element::Category;
+
+TEST_F(Popups, ARewardShowsOnlyWhatWasGained) {
+  Play();
+  RewardResult reward{.effects = {"Faster", "Richer"}};
+  Show(outgame_ui_popup_reward_InitData(reward));
+  player.Do("wait 0.3\nexpect reward/effects \"Faster\\nRicher\"\nabsent reward/line\nabsent reward/cells");
+
+  reward.currency.Add(data::currency().Get_element("normal_gem"), 0);
+  reward.currency.Add(data::currency().Get_element("normal_timeSkip"), 5);
+  reward.stamina = 7;
+  Show(outgame_ui_popup_reward_InitData(reward));
+  player.Do("wait 0.6\nexpect reward/cells \"7\\n5\"\nuntil reward/line 0.1");
+}
+
+TEST_F(Popups, ALongRewardScrollsUnderTheFingerAndClosesOnATap) {
+  Play();
+  RewardResult reward;
+  for (const auto* row : data::currency().list()) reward.currency.Add(row, 1);
+  const auto& list = *Show(outgame_ui_popup_reward_InitData(reward)).GetBelow<engine::ScrollView>();
+  player.Do("wait 0.5\ndrag reward/list 0 -150\nwait 1");
+  EXPECT_NEAR(list.NormalizedPosition().y, 0, 0.05);
+  EXPECT_EQ(Shown(*ui().popup), "reward");
+  player.Do("tap reward/list\ngone popup/reward 0.1");
+}
+
+TEST_F(Popups, ARewardRunsItsActionOnlyInOtherScenes) {
+  SignIn();
+  int closings = 0;
+  outgame_ui_popup_reward_InitData record({.stamina = 1});
+  record.OnClose_IfNotOutgame = [&] { ++closings; };
+
+  Node& canvas = Template::Load("prefabs/ui/canvas")->Instantiate(engine::World::Root());
+  Node& alone = Template::Load("prefabs/scenes/outgame/ui/popup/reward")->Instantiate(canvas);
+  alone.Get<IPrefabInitializable>()->Initialize(record);
+  player.Do("wait 0.4\ntap reward");
+  EXPECT_EQ(closings, 1);
+  EXPECT_FALSE(alone.IsActive());
+
+  Enter();
+  player.Do("wait 0.3");
+  Show(record);
+  player.Do("wait 0.4\ntap popup/reward\ngone popup/reward 0.1");
+  EXPECT_EQ(closings, 1);
+}
+
+TEST_F(Popups, TenLidsGoUpInTurnAndKeepThePopupForThreeSeconds) {
+  UserData& user = Play();
+  const auto* outfit = AnySkin(hero);
+  user.hero->Get_element(outfit->skinType)->hiddenStatus = HiddenStatus::hidden;
+  Show(outgame_ui_popup_gachaResult_InitData(std::vector(10, Drawn(outfit))));
+  const auto cards = ui().popup->Shown()->GetAllBelow<outgame_ui_popup_gachaResult_element>();
+  player.Do("wait 1.1\nuntil not_met 0.1");
+  EXPECT_EQ(cards[3]->card->LocalScale().x, 1);
+  EXPECT_EQ(cards[6]->card->LocalScale().x, 0);
+
+  player.Do("wait 1.6\nback\nuntil popup/gachaResult 0.1\nwait 0.3\nback\ngone popup/gachaResult 0.1");
+}
+
+TEST_F(Popups, ACardDrawnTwiceEndsOnItsPayAndNeverHoldsTwoEffects) {
+  Play();
+  const auto again = Drawn(AnySkin(furniture), 25);
+  auto& card = *Show(outgame_ui_popup_gachaResult_InitData({again})).GetBelow<outgame_ui_popup_gachaResult_element>();
+  card.Initialize(outgame_ui_popup_gachaResult_element::InitData{again});
+  EXPECT_EQ(card.gacha_fx_pivot->ChildCount(), 1);
+
+  player.Do("wait 0.5\nuntil card/again 0.1\nwait 0.8\nexpect card/paid \"25\"\nabsent card/skin\nabsent not_met");
+  EXPECT_EQ(card.card->LocalScale().x, 1);
+  EXPECT_EQ(ui().popup->Shown()->Get<outgame_ui_popup_gachaResult>()->text_statIncreased_attackPower_diff->GetText(),
+            "");
+}
+
+TEST_F(Popups, AttackPowerShowsThePieceInTheMakingUnlessOneWasJustFinished) {
+  UserData& user = Play();
+  const auto* line = data::miningLv().Get_element("miningLv.attackPower");
+  const auto alphasAt = [&](int lv) {
+    user.miningLv->Get_element(line)->lv = lv;
+    std::vector<float> alphas;
+    for (auto* piece :
+         Show(outgame_ui_popup_miningLvUpgrade_InitData(line)).Find("pieces")->GetAllBelow<engine::Image>()) {
+      alphas.push_back(piece->GetColor().a);
+    }
+    return alphas;
+  };
+  int finishesTwo = 0;
+  while (line->lvInfo.at(finishesTwo).sourceIndex < 2) ++finishesTwo;
+
+  EXPECT_THAT(alphasAt(finishesTwo), testing::ElementsAre(1, 1));
+  EXPECT_THAT(alphasAt(finishesTwo + 1), testing::ElementsAre(1, 1, 0.15f));
+}
+
+TEST_F(Popups, AnUpgradeSaysOnlyWhatAppliesToIt) {
+  UserData& user = Play();
+  const auto* damage = data::goldLv().Get_element("damage");
+  user.goldLv->Get_element(damage)->lv = 2;
+  Show(outgame_ui_popup_goldUpgrade_InitData(damage));
+  player.Do("wait 0.6\nexpect heading/level \"Lv.2\"\nexpect stat/gain \"(+*%)\"");
+  user.goldLv->Get_element(damage)->lv = 1;
+  Show(outgame_ui_popup_goldUpgrade_InitData(damage));
+  player.Do("wait 0.6\nabsent stat/gain");
+
+  Show(outgame_ui_popup_skinUpgrade_InitData({AnySkin(furniture), 1, 4}));
+  player.Do("wait 0.6\nexpect skinUpgrade/room \"Room in town for 3 more.\"");
+  Show(outgame_ui_popup_skinUpgrade_InitData({AnySkin(hero), 1, 4}));
+  player.Do("wait 0.6\nabsent skinUpgrade/room");
+}
+
+TEST_F(Popups, APetSkinNeverShowsThePictureOfTheOneBefore) {
+  Play();
+  const data_pet_element* pet = data::pet().list().front();
+  const auto picturesFor = [&](const data_pet_element::SkinInfo& skin) {
+    Node& popup = Show(outgame_ui_popup_petSkinUpgrade_InitData(pet, &skin));
+    return popup.Get<outgame_ui_popup_petSkinUpgrade>()->trans_icon->ChildCount();
+  };
+  EXPECT_EQ(picturesFor(pet->skinInfoList[0]), 1);
+  EXPECT_EQ(picturesFor(pet->skinInfoList[1]), 1);
+  EXPECT_EQ(picturesFor({.name = "unpainted"}), 0);
+}
+
+TEST_F(Popups, NewsThatWasShownIsNotToldAgain) {
+  UserData& user = Play("late");
+  user.pet->All().front()->popupViewed = false;
+  user.mazeStage->unlockedSpirit = "spirit_fire";
+  user.weapon->weaponLv_checked = user.weapon->Get_WeaponLv() - 1;
+  const auto toldOnEntering = [&] {
+    Enter();
+    std::vector<std::string> told;
+    for (player.Do("wait 0.5"); ui().popup->Shown(); player.Do("wait 0.4")) {
+      told.push_back(Shown(*ui().popup));
+      player.Do("wait 0.4\nback");
+    }
+    return told;
+  };
+  EXPECT_THAT(toldOnEntering(), testing::IsSupersetOf({"spiritUnlocked", "weaponStageCleared", "petFound"}));
+  EXPECT_THAT(toldOnEntering(), testing::IsEmpty());
+}
+
+TEST_F(Popups, ACookedDishsBarGlidesUpFromNoLessThanEmpty) {
+  UserData& user = Play();
+  auto& dish = *user.food->All().back();  // slow to sell
+  dish.number = dish.Get_maxValue() / 2;
+  UserData::Food::FoodResult cooked;
+  cooked.foodAdded.Add(dish.myData, dish.number * 3);
+  const float share = static_cast<float>(dish.number) / static_cast<float>(dish.Get_maxValue());
+
+  const auto& bar =
+      *Show(outgame_ui_popup_cookResult_InitData(cooked)).GetBelow<outgame_ui_popup_cookResult_foodElement>()->img_fill;
+  player.Do("wait 0.1");
+  EXPECT_THAT(bar.FillAmount(), testing::AllOf(testing::Gt(0), testing::Lt(share)));
+  player.Do("wait 3");
+  EXPECT_FLOAT_EQ(bar.FillAmount(), share);
+}
+
+}  // namespace
