@@ -15,7 +15,6 @@
 #include "App/SignIn/MarketVendor.h"
 #include "Data/DataSeams.h"
 #include "Engine/Describe/Describe.h"
-#include "Engine/Draw/Drawing.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Play/Application.h"
 #include "User/Account/User.h"
@@ -27,9 +26,6 @@
 REGISTER_CLASS(Main);
 
 namespace {
-
-// Enough for the title with all its panels. More would only put off the first frame (bench/way_in.cpp).
-constexpr int kTitlePages = 14;
 
 Ref<Main> current;
 
@@ -81,8 +77,8 @@ void Main::Created() {
 
 void Main::Begin() {
   errorTracer->Initialize();
-  engine::ReservePages(kTitlePages);
   sceneSwapper->SwapTo("startup");
+  ui->fader->LoadScenePictures();
 }
 
 void Main::Frame() {
@@ -109,6 +105,8 @@ Routine Main::IE_ChangeScene(std::string scene, Value transferData) {
   co_await ui->fader->IE_FadeOut();
   // A fight that was left in slow motion must not take its deep, muffled sound along.
   Sound->Set_deltaTime(1);
+  // A cover that was half up is there before the ambient has faded, whose end would silence the next scene's.
+  Sound->Stop_Ambient();
   co_await sceneSwapper->DestroyAndUnloadAndSwapToAsync(std::move(scene), std::move(transferData));
   co_await ui->fader->IE_FadeIn();
 }

@@ -1,6 +1,8 @@
 #include "App/Main_UI.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Drawing.h"
+#include "Engine/Play/Application.h"
 #include "Engine/Ui/Image.h"
 
 REGISTER_CLASS(Main_UI);
@@ -28,8 +30,15 @@ Routine Main_UI_Fader::IE_FadeOut() {
   } while (elapsed < 1);
 }
 
+void Main_UI_Fader::LoadScenePictures() const { engine::LoadPicturesBehind(img_fader->GetColor()); }
+
 Routine Main_UI_Fader::IE_FadeIn() {
   img_fader->SetEnabled(true);
+  img_fader->SetAlpha(1);
+  LoadScenePictures();
+  // A play draws no frames, so it would wait for ever.
+  while (engine::Application::IsInRealTime() && engine::IsLoadingPictures()) co_await NextFrame();
+
   for (float left = 1; left > 0;) {
     img_fader->SetAlpha(left);
     left -= Time::Delta();

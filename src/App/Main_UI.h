@@ -14,7 +14,10 @@ class Main_UI_Fader : public Component {
 
   // From clear to covered in a second. A cover that is up already goes on from where it is, so it never flickers.
   Routine IE_FadeOut();
+  // Stays covered until the scene's pictures are loaded.
   Routine IE_FadeIn();
+  // The window shows only the cover's colour while they are loaded, over as many frames as that takes.
+  void LoadScenePictures() const;
 
   Ref<engine::Image> img_fader;
 };

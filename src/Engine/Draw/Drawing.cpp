@@ -65,6 +65,7 @@ class Frame {
   }
 
   void DrawToWindow() {
+    if (cover) return DrawCover();
     if (Window::RenderSize() == Window::Size()) {
       smallScreen.reset();
       return DrawScreen(nullptr);
@@ -74,8 +75,17 @@ class Frame {
   }
 
   DrawCounts counts;
+  std::optional<Color> cover;
 
  private:
+  // Filling the batch is what tells which pages the scene needs.
+  void DrawCover() {
+    Begin();
+    for (const Camera* camera : Camera::All()) list.Fill(batch, *camera, camera->Aspect());
+    Painter::Get().Clear(Whole(Bind(nullptr)), *cover);
+    if (Pages::Get().UploadSome()) cover.reset();
+  }
+
   static PixelSize Bind(RenderTarget* target) {
     if (target) {
       target->Bind();
@@ -137,7 +147,13 @@ std::shared_ptr<RenderTarget> BlurredStill(std::span<Camera* const> cameras, flo
   return still;
 }
 
-void ReservePages(int count) { Pages::Get().Reserve(count); }
+void LoadPicturesBehind(const Color& cover) {
+  Pages::Get().Vacate();
+  Frame::Get().cover = cover.WithAlpha(1);
+}
+
+bool IsLoadingPictures() { return Frame::Get().cover.has_value(); }
+
 void ReleasePages() { Pages::Get().Release(); }
 
 }  // namespace engine

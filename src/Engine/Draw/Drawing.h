@@ -28,9 +28,10 @@ Picture CaptureScreen();
 // What the cameras see, small and soft, to stand in for them behind a window. `blur` is in window pixels.
 std::shared_ptr<RenderTarget> BlurredStill(std::span<Camera* const> cameras, float blur = 6);
 
-// Makes room at once for so many pages. Without it the room grows page by page, and each time all pages
-// are sent again, which holds up that frame.
-void ReservePages(int count);
+// For a new scene, whose pictures would hold up its first frame: `DrawFrame` shows nothing but `cover` until they have
+// reached the graphics card, a few in each frame.
+void LoadPicturesBehind(const Color& cover);
+bool IsLoadingPictures();
 // Gives back the memory of all atlas pages; those that are still needed return with the next frame.
 void ReleasePages();
 

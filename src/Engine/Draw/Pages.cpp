@@ -19,9 +19,11 @@ constexpr int kRowBytes = Pages::kSide * 4;
 constexpr int kStripRows = 64;
 constexpr int kMargin = 2;
 constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay apart in the smaller levels
-constexpr int kFramesKept = 120;
-constexpr size_t kComfortableLayers = 20;  // beyond these, a page loses its layer as soon as another needs one
+constexpr int kFramesKept = 120;  // in a full texture, a page loses its layer as soon as another needs one
 constexpr size_t kMostLayers = 256;
+// Room for the windows that a scene will open, made while it is still covered: growing later holds up a frame.
+constexpr int kSpareLayers = 8, kLeastSpareLayers = 3;
+constexpr int kFilesAFrame = 6;
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
 
@@ -34,6 +36,17 @@ constexpr size_t FileBytes() {
 void SendRows(int level, int layer, int firstRow, int rows, const void* pixels) {
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, firstRow, layer, Pages::kSide >> level, rows, 1, GL_RGBA,
                   GL_UNSIGNED_BYTE, pixels);
+}
+
+GLuint MakeArray(int capacity) {
+  GLuint texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, Pages::kLevels, GL_RGBA8, Pages::kSide, Pages::kSide, capacity);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  return texture;
 }
 
 std::vector<uint8_t> Halved(const uint8_t* pixels, int width, int rows) {
@@ -116,7 +129,8 @@ int Pages::TakeLayer() {
   const auto oldest = std::ranges::min_element(layers, {}, [&](int page) { return pages[page].lastDrawn; });
   const int64_t unseen = oldest == layers.end() ? 0 : frame - pages[*oldest].lastDrawn;
   // One frame unseen proves nothing: the page may belong to something that is drawn later in this one.
-  const bool reuse = unseen > (layers.size() < kComfortableLayers ? kFramesKept : 1) || layers.size() == kMostLayers;
+  const bool hasRoom = LayersInUse() < capacity;
+  const bool reuse = unseen > (hasRoom ? kFramesKept : 1) || layers.size() == kMostLayers;
   if (reuse) return std::exchange(pages[*oldest].layer, -1);
   layers.emplace_back();
   return LayersInUse() - 1;
@@ -133,34 +147,63 @@ void Pages::DeleteTexture() {
   }
   texture = 0;
   capacity = 0;
+  context = Window::ContextNumber();
 }
 
-void Pages::MakeTexture() {
-  // The old one goes first and its pages are sent again, so that there never are two.
-  DeleteTexture();
-  context = Window::ContextNumber();
-  // Spare layers are memory like any other; they pay only where sending everything again takes long.
-  capacity = std::min<int>(std::max(LayersInUse() + LayersInUse() / 20, reserved), kMostLayers);
-  glGenTextures(1, &texture);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, kLevels, GL_RGBA8, kSide, kSide, capacity);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+bool Pages::HasRoomFor(int count) const {
+  return capacity >= std::min<int>(count, kMostLayers) && context == Window::ContextNumber();
+}
+
+void Pages::AdoptTexture(unsigned made, int madeCapacity) {
+  texture = made;
+  capacity = madeCapacity;
   for (const int page : layers) MarkChanged(pages[page], 0, kSide);
 }
 
-unsigned Pages::Upload() {
-  if (layers.empty()) return 0;
-  if (capacity < LayersInUse() || context != Window::ContextNumber()) MakeTexture();
+void Pages::FinishGrowing() {
+  if (!growing) return;
+  growing.reset();
+  AdoptTexture(grownTexture ? grownTexture : MakeArray(grownCapacity), grownCapacity);
+}
+
+bool Pages::SendChanges(int mostFiles) {
   for (const int index : layers) {
     Page& page = pages[index];
     if (page.changedTo == 0) continue;
+    if (!page.file.empty() && mostFiles-- == 0) return false;
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
     page.file.empty() ? UploadRows(page) : UploadFile(page);
     page.changedTo = 0;
   }
+  return true;
+}
+
+unsigned Pages::Upload() {
+  if (layers.empty()) return 0;
+  FinishGrowing();
+  if (!HasRoomFor(LayersInUse())) {
+    // The old one goes first and its pages are sent again, so that there never are two.
+    DeleteTexture();
+    // Spare layers are memory like any other; they pay only where sending everything again takes long.
+    const int wanted = std::min<int>(LayersInUse() + LayersInUse() / 20, kMostLayers);
+    AdoptTexture(MakeArray(wanted), wanted);
+  }
+  SendChanges(LayersInUse());
   return texture;
+}
+
+bool Pages::UploadSome() {
+  if (growing && !growing->IsDone()) return false;
+  FinishGrowing();
+  if (HasRoomFor(LayersInUse() + (hasGrown ? 0 : kLeastSpareLayers))) return SendChanges(kFilesAFrame);
+
+  // A driver that keeps its textures in main memory takes several milliseconds to clear each layer.
+  DeleteTexture();
+  hasGrown = true;
+  grownTexture = 0;
+  grownCapacity = std::min<int>(LayersInUse() + kSpareLayers, kMostLayers);
+  growing.emplace([this] { grownTexture = MakeArray(grownCapacity); });
+  return false;
 }
 
 // In strips, so that no second copy of a page is ever in memory.
@@ -194,10 +237,15 @@ void Pages::UploadRows(const Page& page) {
   }
 }
 
-void Pages::Release() {
-  reserved = 0;
+void Pages::Vacate() {
   for (const int page : layers) pages[page].layer = -1;
   layers.clear();
+  hasGrown = false;
+}
+
+void Pages::Release() {
+  Vacate();
+  FinishGrowing();
   DeleteTexture();
 }
 

@@ -6,10 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "Engine/Platform/GraphicsJob.h"
+
 namespace engine {
 
 // All pages of the atlas, and the one texture array in which those in use take turns. A page gets a layer when it is
-// first drawn and may lose it after a while unseen. Only `Upload` and `Release` touch the graphics card.
+// first drawn and may lose it after a while unseen. Only the uploads and `Release` touch the graphics card.
 class Pages {
  public:
   static constexpr int kSide = 1024;
@@ -32,9 +34,11 @@ class Pages {
   void NextFrame() { ++frame; }
   // Brings the texture up to date and returns it.
   unsigned Upload();
+  // As much of that as fits into a frame, for when nothing is drawn meanwhile. True once all of it is done.
+  bool UploadSome();
+  // Every page gives up its layer, and the texture stays for the next ones.
+  void Vacate();
   void Release();
-  // The next texture has room for at least so many pages.
-  void Reserve(int count) { reserved = count; }
 
  private:
   struct Shelf {
@@ -51,7 +55,10 @@ class Pages {
 
   std::optional<Spot> FindRoom(int width, int height);
   int TakeLayer();
-  void MakeTexture();
+  bool HasRoomFor(int count) const;
+  void AdoptTexture(unsigned made, int madeCapacity);
+  void FinishGrowing();
+  bool SendChanges(int mostFiles);
   void DeleteTexture();
   static void MarkChanged(Page& page, int from, int to);
   static void UploadFile(const Page& page);
@@ -61,8 +68,12 @@ class Pages {
   std::vector<int> layers;  // the page in each
   int64_t frame = 0;
   unsigned texture = 0;
-  int capacity = 0, reserved = 0;
+  int capacity = 0;
   int context = 0;
+  unsigned grownTexture = 0;  // The job's, until it has ended.
+  int grownCapacity = 0;
+  bool hasGrown = false;  // since `Vacate`
+  std::optional<GraphicsJob> growing;
 };
 
 }  // namespace engine

@@ -1,18 +1,21 @@
 // Fresh memory costs a fault for every 4 KB, and those were most of the time it took to start the game or to make a
 // large tree. So the first stretch of the heap asks for huge pages, before anything else runs. Where the system has
 // none, or the heap is a sanitizer's, this changes nothing.
-#if defined(__linux__) && !__has_feature(address_sanitizer)
+#if defined(__linux__) && !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdint>
 #include <cstdlib>
 
 namespace {
 
 constexpr int kStretch = 40 << 20, kStep = 1 << 20;
+
+char* PageOf(void* address) { return static_cast<char*>(address) - reinterpret_cast<uintptr_t>(address) % getpagesize(); }
 
 [[gnu::constructor(101)]] void AskForHugePages() {
   // The stretch is the padding of one growth of the heap, and must not be trimmed off again.
@@ -23,10 +26,19 @@ constexpr int kStretch = 40 << 20, kStep = 1 << 20;
   std::free(first);
   mallopt(M_TOP_PAD, kStep);
 
-  const auto end = reinterpret_cast<uintptr_t>(sbrk(0)) & ~static_cast<uintptr_t>(getpagesize() - 1);
-  madvise(reinterpret_cast<void*>(end - kStretch), kStretch, MADV_HUGEPAGE);
+  madvise(PageOf(sbrk(0)) - kStretch, kStretch, MADV_HUGEPAGE);
 }
 
 }  // namespace
+
+// A software renderer takes its textures from here and clears them whole, so large blocks ask for huge pages as well.
+extern "C" int posix_memalign(void** block, size_t alignment, size_t size) noexcept {
+  if (alignment < sizeof(void*) || (alignment & (alignment - 1)) != 0) return EINVAL;
+  void* const made = memalign(alignment, size);
+  if (!made) return ENOMEM;
+  if (size >= 4 * kStep) madvise(PageOf(made), size, MADV_HUGEPAGE);
+  *block = made;
+  return 0;
+}
 
 #endif

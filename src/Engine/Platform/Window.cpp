@@ -49,6 +49,8 @@ bool Window::Open(const Options& options) {
     // Nobody reads the events of such a run, so an interrupt must stay an interrupt.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   }
+  // Closing is heard from the window itself: while a GraphicsJob runs, it is not the last one.
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return GiveUp("reach a display");
 
   AskForGles3();

@@ -50,6 +50,7 @@ void Application::RunInWindow() {
     Window::Present();
     std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / state.targetFrameRate) - kEarlyWaking);
   }
+  ReleasePages();  // A thread may still be making room for them, and must not outlive the window.
 }
 
 void Application::SetTargetFrameRate(int framesPerSecond) { state.targetFrameRate = std::max(framesPerSecond, 1); }

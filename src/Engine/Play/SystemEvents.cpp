@@ -85,6 +85,7 @@ void HandleFinger(const SDL_TouchFingerEvent& touch) {
 
 void HandleWindow(const SDL_WindowEvent& event) {
   switch (event.event) {
+    case SDL_WINDOWEVENT_CLOSE: return Application::RequestClose();
     case SDL_WINDOWEVENT_MINIMIZED: return Application::SetPaused(true);
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_RESTORED: return Application::SetPaused(false);
