@@ -23,6 +23,7 @@
 namespace {
 
 constexpr double kPatienceMillis = 30'000;
+constexpr double kStayMillis = 3000;  // until a scene has played its intro and shows all that it has
 constexpr double kSlowMillis = 50;
 
 using Stopwatch = std::chrono::steady_clock;
@@ -58,11 +59,13 @@ class Visitor : public Component {
 
     const std::string_view shown = Main::ins()->Get_CurrentScene();
     if (shown != scene && !shown.empty()) Enter(shown);
-    if (auto* start = Main::ins()->GetNode().GetBelow<startup>(); start && start->agreement->IsActiveSelf() && framesUncovered >= 2) {
+    if (auto* start = Main::ins()->GetNode().GetBelow<startup>();
+        start && start->agreement->IsActiveSelf() && framesUncovered >= 2) {
       Tell("the terms wait for a tap");
       start->OnClick_Agree();
     }
-    const bool isPlaying = User::initialized && !Main::ins()->isSceneChanging();
+    if (!User::initialized || Main::ins()->isSceneChanging()) arrived = Now();
+    const bool isPlaying = Now() - arrived > kStayMillis;
     if (isPlaying || Now() > kPatienceMillis) {
       Enter(isPlaying ? "playing" : "stuck");
       Main::ins()->ForceAppQuit();
@@ -72,19 +75,22 @@ class Visitor : public Component {
     mostWork = std::max(mostWork, work);
     longestFrame = std::max(longestFrame, millis);
     if (millis > kSlowMillis)
-      std::printf("%7.0f ms    frame %d took %.0f ms (%.0f ms of work)\n", Now(), int(Time::FrameNumber() - 1), millis, work);
+      std::printf("%7.0f ms    frame %d took %.0f ms (%.0f ms of work)\n", Now(), int(Time::FrameNumber() - 1), millis,
+                  work);
   }
   void EndStep() { longestStep = std::max(longestStep, Now() - frameStart); }
 
   void Enter(std::string_view next) {
-    std::printf("%7.0f ms  %s; until here the longest step took %.1f ms, the longest frame with drawing %.1f ms, the most work in one %.1f ms\n",
-                Now(), std::string(next).c_str(), longestStep, longestFrame, mostWork);
+    std::printf(
+        "%7.0f ms  %s; until here the longest step took %.1f ms, the longest frame with drawing %.1f ms, the most work "
+        "in one %.1f ms\n",
+        Now(), std::string(next).c_str(), longestStep, longestFrame, mostWork);
     scene = next;
     longestStep = longestFrame = mostWork = 0;
   }
 
   std::string scene = "startup";
-  double frameStart = 0, longestStep = 0, longestFrame = 0, workedBefore = 0, mostWork = 0;
+  double arrived = 0, frameStart = 0, longestStep = 0, longestFrame = 0, workedBefore = 0, mostWork = 0;
   int framesUncovered = 0;
 };
 

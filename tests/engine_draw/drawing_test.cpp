@@ -222,6 +222,26 @@ TEST(Drawing, APageLongUnseenGivesItsLayerToAnother) {
   EXPECT_EQ(Pages::Get().LayersInUse(), 1);
 }
 
+TEST(Drawing, PicturesLoadedBehindACoverAreWholeWhenItLifts) {
+  Square(kWhite).sprite = &Flag();
+  SpriteRenderer& card = Square(kWhite);
+  card.sprite = Sprite::Load("ui/panel_card");
+  card.size = {0.8f, 0.8f};
+  Shoot();
+  ReleasePages();
+
+  LoadPicturesBehind(kBlack);
+  while (IsLoadingPictures()) {
+    DrawFrame();
+    ASSERT_EQ(LastDrawCounts().calls, 0);
+  }
+  EXPECT_EQ(Pages::Get().LayersInUse(), 2);
+  const Picture picture = Shoot();
+  EXPECT_THAT(picture.At(1, 1), LooksLike(kRed));
+  EXPECT_GT(picture.At(10, 10).g, 0.8f);
+  ReleasePages();
+}
+
 TEST(Drawing, APageOfTheWrongLengthIsNamedAndStaysClear) {
   Sprite broken = Sprite::White();
   broken.page = Pages::Get().AddFile("shaders/shift.frag");

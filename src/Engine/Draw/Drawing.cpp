@@ -1,5 +1,8 @@
 #include "Engine/Draw/Drawing.h"
 
+#include <optional>
+#include <utility>
+
 #include "Engine/Draw/Camera.h"
 #include "Engine/Draw/DrawList.h"
 #include "Engine/Draw/ImagePass.h"
@@ -83,6 +86,8 @@ class Frame {
     Begin();
     for (const Camera* camera : Camera::All()) list.Fill(batch, *camera, camera->Aspect());
     Painter::Get().Clear(Whole(Bind(nullptr)), *cover);
+    // The very first frame is to show as soon as it can.
+    if (std::exchange(wasCovered, true)) Painter::Get().LinkOneAhead();
     if (Pages::Get().UploadSome()) cover.reset();
   }
 
@@ -104,6 +109,7 @@ class Frame {
     counts.quads += batch.QuadCount();
   }
 
+  bool wasCovered = false;
   DrawList list;
   Batch batch;
   std::unique_ptr<RenderTarget> smallScreen, beforePass;

@@ -21,8 +21,8 @@ constexpr int kMargin = 2;
 constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay apart in the smaller levels
 constexpr int kFramesKept = 120;  // in a full texture, a page loses its layer as soon as another needs one
 constexpr size_t kMostLayers = 256;
-// Room for the windows that a scene will open, made while it is still covered: growing later holds up a frame.
-constexpr int kSpareLayers = 8, kLeastSpareLayers = 3;
+// Room for what a scene will show later, made while it is still covered: growing then would hold up a frame.
+constexpr int kSpareLayers = 4, kLeastSpareLayers = 2, kLeastSceneLayers = 12;
 constexpr int kFilesAFrame = 6;
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
@@ -185,7 +185,8 @@ unsigned Pages::Upload() {
     // The old one goes first and its pages are sent again, so that there never are two.
     DeleteTexture();
     // Spare layers are memory like any other; they pay only where sending everything again takes long.
-    const int wanted = std::min<int>(LayersInUse() + LayersInUse() / 20, kMostLayers);
+    const int wanted =
+        std::min<int>(LayersInUse() + (LayersInUse() > kLeastSceneLayers ? kLeastSpareLayers : 0), kMostLayers);
     AdoptTexture(MakeArray(wanted), wanted);
   }
   SendChanges(LayersInUse());
@@ -201,7 +202,7 @@ bool Pages::UploadSome() {
   DeleteTexture();
   hasGrown = true;
   grownTexture = 0;
-  grownCapacity = std::min<int>(LayersInUse() + kSpareLayers, kMostLayers);
+  grownCapacity = std::clamp<int>(LayersInUse() + kSpareLayers, kLeastSceneLayers, kMostLayers);
   growing.emplace([this] { grownTexture = MakeArray(grownCapacity); });
   return false;
 }

@@ -166,8 +166,7 @@ void Painter::Send(const Batch& batch) {
   glBufferSubData(GL_ARRAY_BUFFER, 0, batch.Vertices().size_bytes(), batch.Vertices().data());
 }
 
-void Painter::Use(const Batch::Call& call, const Batch& batch, const PixelBox& viewport) {
-  const bool isFancy = call.fancy || call.clip.radius > 0;
+const Painter::Program& Painter::Linked(bool isFancy) {
   Program& program = isFancy ? fancy : plain;
   if (!program.id) {
     const char* kind = isFancy ? "#define FANCY\n" : "";
@@ -176,6 +175,14 @@ void Painter::Use(const Batch::Call& call, const Batch& batch, const PixelBox& v
     program.roundBox = glGetUniformLocation(program.id, "roundBox");
     program.roundRadius = glGetUniformLocation(program.id, "roundRadius");
   }
+  return program;
+}
+
+void Painter::LinkOneAhead() { Linked(plain.id != 0); }
+
+void Painter::Use(const Batch::Call& call, const Batch& batch, const PixelBox& viewport) {
+  const bool isFancy = call.fancy || call.clip.radius > 0;
+  const Program& program = Linked(isFancy);
   glUseProgram(program.id);
   glUniformMatrix4fv(program.worldToClip, 1, GL_FALSE, &batch.WorldToClip()[0][0]);
   if (!isFancy) return;

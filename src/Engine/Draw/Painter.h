@@ -21,6 +21,8 @@ class Painter {
   static unsigned Link(std::string_view vertexShader, std::string_view fragmentShader, std::string_view source);
 
   void BindWindow();
+  // A shader takes long to link, so a frame with nothing to draw spares a later one that wait.
+  void LinkOneAhead();
   void Clear(const PixelBox& box, const Color& color);
   // Returns the number of draw calls.
   int Draw(const Batch& batch, const PixelBox& viewport);
@@ -33,6 +35,7 @@ class Painter {
 
   void Start();
   void Send(const Batch& batch);
+  const Program& Linked(bool isFancy);
   void Use(const Batch::Call& call, const Batch& batch, const PixelBox& viewport);
 
   Program plain, fancy;

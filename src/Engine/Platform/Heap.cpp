@@ -15,7 +15,9 @@ namespace {
 
 constexpr int kStretch = 40 << 20, kStep = 1 << 20;
 
-char* PageOf(void* address) { return static_cast<char*>(address) - reinterpret_cast<uintptr_t>(address) % getpagesize(); }
+char* PageOf(void* address) {
+  return static_cast<char*>(address) - reinterpret_cast<uintptr_t>(address) % getpagesize();
+}
 
 [[gnu::constructor(101)]] void AskForHugePages() {
   // The stretch is the padding of one growth of the heap, and must not be trimmed off again.
