@@ -45,8 +45,11 @@ Json UseCoupon(Call& call) {
 
   const Json& coupon = call.content["coupons"][code];
   if (coupon.IsNull()) throw Info::CouponNotFound;
-  if (HasExpired(coupon, call.now)) throw Info::CouponExpired;
+  const Json granted = Json::Object{{"reward", coupon["reward"].ToString()}};
   Database& database = call.database;
+  // The first answer may never have arrived. A save that has had the reward knows the code and takes none again.
+  if (!database.Row("SELECT 1 FROM coupons WHERE uid = ? AND code = ?", {call.uid, code}).IsNull()) return granted;
+  if (HasExpired(coupon, call.now)) throw Info::CouponExpired;
   if (!database.Row("SELECT 1 FROM coupons WHERE uid = ? AND couponGroup = ?", {call.uid, coupon["group"]}).IsNull()) {
     throw Info::CouponGroupAlreadyUsed;
   }
@@ -54,5 +57,5 @@ Json UseCoupon(Call& call) {
     throw Info::CouponAlreadyUsed;
   }
   database.Rows("INSERT INTO coupons VALUES (?, ?, ?)", {call.uid, coupon["group"], code});
-  return Json::Object{{"reward", coupon["reward"].ToString()}};
+  return granted;
 }

@@ -118,6 +118,12 @@ TEST_F(FakeServer, TheServersClockJumpsOnlyBeyondTwoMinutesAndIgnoresTheDevices)
   EXPECT_EQ(status.currentTime_estimated(), noon.AddMinutes(1));
   HearTime(noon.AddMinutes(3).AddMilliseconds(1));
   EXPECT_EQ(status.currentTime_estimated(), noon.AddMinutes(3).AddMilliseconds(1));
+
+  http.Once("/getServerStatus", R"({"info":0,"result":{"version":"1.0.0","status":0,"time":1767600000000000}})");
+  status.Get_ServerStatus(Succeed(), Fail());
+  StepFrames(4);
+  EXPECT_TRUE(TakeOutcome().ends_with("ERROR_NULL;"));
+  EXPECT_EQ(status.currentTime_estimated(), noon.AddMinutes(3).AddMilliseconds(1));
 }
 
 TEST_F(FakeServer, AnEventRunsInsideItsWindowAndIsAnnouncedOnce) {

@@ -153,7 +153,11 @@ TEST_F(RealServer, ACouponPaysOnceAndIsSavedAtOnce) {
     "CCCCCCCCCCCCCCCC": {"group": "c", "expirationTime": 1, "reward": {}}}})");
   ASSERT_EQ(SignIn(), "ok;");
   StartPlaying();
+  // The server redeems it, and its answer is spoilt on the way.
+  Write("answers", R"(/useCoupon once patch {"reward": "{"})");
+  EXPECT_EQ(Call(User::API_UseCoupon, std::string(16, 'a')), "serverError;");
   const std::pair<std::string, const char*> cases[] = {{std::string(16, 'a'), "ok;"},
+                                                       {std::string(16, 'a'), "youAlreadyUsed;"},
                                                        {std::string(16, 'A'), "youAlreadyUsed;"},
                                                        {std::string(16, 'B'), "couponGroupAlreadyUsed;"},
                                                        {std::string(16, 'C'), "couponExpired;"},

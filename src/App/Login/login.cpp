@@ -206,6 +206,13 @@ void login::StartNewGame() {
   Log("새로운 데이터로 게임을 시작합니다");
   User::Set_savedData("");
   User::Load_Data();
+  StartGame();
+}
+
+// An upload stores only the player's data. Found without its account after a crash, that would be given up here.
+// Not earlier, though: an account that is stored without a game starts a new one, whatever its slots hold.
+void login::StartGame() {
+  User::Save_Auth();
   Main::ins()->StartGame();
 }
 
@@ -217,7 +224,7 @@ void login::Try_API_LoadUserData(int saveSlot) {
 
 void login::On_API_LoadUserData_Success() {
   Log("유저 게임 데이터 불러오기 성공");
-  Main::ins()->StartGame();
+  StartGame();
 }
 
 void login::On_API_LoadUserData_Fail(int saveSlot, ErrorCode code) {

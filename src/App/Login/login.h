@@ -69,6 +69,7 @@ class login : public Component, public IPrefabInitializable, public IOn_Esc {
   void On_API_LoadUserDataMetas_Success(const std::vector<User::SaveDataMeta>& metas);
   void On_API_LoadUserDataMetas_Fail(ErrorCode code);
   void StartNewGame();
+  void StartGame();
   void Try_API_LoadUserData(int saveSlot);
   void On_API_LoadUserData_Success();
   void On_API_LoadUserData_Fail(int saveSlot, ErrorCode code);

@@ -34,10 +34,13 @@ bool Main_serverStatus::TakeAnswer(const engine::Json& result) {
   const auto version = Version::Parse(result["version"].Text());
   const auto status = result["status"].AsInteger(), time = result["time"].AsInteger();
   if (!version || !status || !time || *status != static_cast<int>(*status)) return false;
+  // Progress would be counted up to a time beyond the calendar, and no later clock would ever reach it.
+  const DateTime told = UnixTime::DateTimeFromUnixTimestampMillis(*time);
+  if (told == DateTime::MinValue || told == DateTime::MaxValue) return false;
   serverVersion = *version;
   serverStatus = static_cast<APIServer::ServerStatusType>(*status);
 
-  const DateTime told = UnixTime::DateTimeFromUnixTimestampMillis(*time), estimate = currentTime_estimated();
+  const DateTime estimate = currentTime_estimated();
   if (!serverTime || estimate > told.AddMinutes(2) || estimate < told.AddMinutes(-2)) {
     serverTime = told;
     systemUpTime_serverChecked = KervoSystemTime::GetElapsedRealtimeMillisThisFrame();

@@ -22,11 +22,16 @@ std::string Draw(size_t length, auto&& bits) {
 
 ChannelUser DesktopChannelSdk::InstallationUser() {
   std::string account = engine::Preferences::GetString(kAccountKey);
+  // Somebody new would lose the game on this device, and every slot on the server with it.
+  if (account.size() != kUidLength + kTokenLength && engine::Preferences::RestoreLastGood(kAccountKey)) {
+    account = engine::Preferences::GetString(kAccountKey);
+  }
   if (account.size() != kUidLength + kTokenLength) {
     // The id comes from the general source, so that a seeded play meets the same player; the token must not.
     account = Draw(kUidLength, engine::Random::Bits) + Draw(kTokenLength, std::random_device());
     engine::Preferences::SetString(kAccountKey, account);
   }
+  engine::Preferences::KeepAsGood(kAccountKey);
   return {account.substr(0, kUidLength), engine::Device::Model(), account.substr(kUidLength)};
 }
 

@@ -82,4 +82,7 @@ class startup : public Component {
   void WarnUnlessNotice(std::string text_code, ErrorCode code, void (startup::*retry)());
   void Log(std::string_view code, const WarningPanel::Arguments& args = {});
   void ClearLog();
+
+  static constexpr int kMostSilentRenewals = 3;
+  int silentRenewals = 0;
 };

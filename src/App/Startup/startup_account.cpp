@@ -168,7 +168,11 @@ void startup::GetUserStatus_Fail(ErrorCode code) {
     case ErrorCode::ERROR_TEMPTOKEN_WRONG:
       return warning->Show("GetUserStatus_Fail.ERROR_TEMPTOKEN_WRONG", "ok", Then(&startup::SocialRelogin),
                            {APIServer::NameOf(code)});
-    case ErrorCode::ERROR_TEMPTOKEN_EXPIRED: return SocialAuthLogin(Then(&startup::UpdateTempToken));
+    case ErrorCode::ERROR_TEMPTOKEN_EXPIRED:
+      // A server that calls every new token expired would otherwise be asked for ever, without a word.
+      if (++silentRenewals <= kMostSilentRenewals) return SocialAuthLogin(Then(&startup::UpdateTempToken));
+      silentRenewals = 0;
+      [[fallthrough]];
     default: return WarnUnlessNotice("GetUserStatus_Fail.DEFAULT", code, &startup::GetUserStatus);
   }
 }
