@@ -9,8 +9,9 @@
 
 std::optional<CannedAnswers::Rule> CannedAnswers::ParseRule(const std::string& line) {
   using enum Answer::Kind;
-  static const std::map<std::string, Answer::Kind> kKinds{{"real", Real}, {"patch", Patch}, {"info", Info},
-                                                          {"http", Http}, {"body", Body},   {"drop", Drop}};
+  static const std::map<std::string, Answer::Kind> kKinds{{"real", Real},  {"patch", Patch}, {"info", Info},
+                                                          {"http", Http},  {"body", Body},   {"drop", Drop},
+                                                          {"crash", Crash}};
   std::istringstream words(line);
   Rule rule;
   std::string word;

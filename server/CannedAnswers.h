@@ -9,7 +9,7 @@
 class CannedAnswers {
  public:
   struct Answer {
-    enum class Kind { Real, Patch, Info, Http, Body, Drop };
+    enum class Kind { Real, Patch, Info, Http, Body, Drop, Crash };
 
     Kind kind = Kind::Real;
     std::string argument;

@@ -86,10 +86,12 @@ class GameServer : public httplib::Server {
       case Kind::Http: return void(response.status = std::atoi(answer.argument.c_str()));
       case Kind::Drop: return response.set_content_provider(1, "text/plain", [](auto&&...) { return false; });
       case Kind::Real:
+      case Kind::Crash:
       case Kind::Patch: break;
     }
 
     Json reply = request.method == "GET" ? AnswerGet(request.path) : AnswerPost(request.path, body);
+    if (answer.kind == Kind::Crash) std::_Exit(1);
     if (reply.IsNull()) return void(response.status = 404);
     if (answer.kind == Kind::Patch)
       reply.Set("result", Patched(reply["result"], Json::Parse(answer.argument).value_or(nullptr)));

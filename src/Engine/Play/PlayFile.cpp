@@ -1,9 +1,11 @@
 #include "Engine/Play/PlayFile.h"
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
@@ -27,6 +29,17 @@ Script ReadScript(const std::string& path) {
 bool Is(const ScriptLine& line, std::string_view command) { return line.words[0].text == command; }
 
 void Report(const std::string& text) { std::fputs((text + "\n").c_str(), stderr); }
+
+// The system stops a process in the very write that would take a file beyond its limit.
+[[noreturn]] void DieWhileSaving(Playthrough& player) {
+  constexpr rlimit kWrittenBytes{4096, 4096};
+  std::signal(SIGXFSZ, [](int) { _exit(0); });
+  const LogSink before = SetLogSink([](LogLevel, std::string_view) {});  // The log may be going to a file, too.
+  setrlimit(RLIMIT_FSIZE, &kWrittenBytes);
+  player.Do("close");
+  SetLogSink(before);
+  throw PlayFailure("the game has saved nothing long enough to be cut short");
+}
 
 // An exception ends only its hook, so without this a play could pass over a game that is broken in every frame.
 class ErrorWatch {
@@ -114,7 +127,10 @@ bool PlayFile::RunOneLife(const Program& program, const Switches& switches, Line
       if (Is(*line, "kill")) {
         if (line + 1 != lines.end() && !Is(line[1], "restart")) throw PlayFailure("only \"restart\" can follow");
         player.time.WriteFile();
-        _exit(errors.Passes(path) ? 0 : 1);
+        if (!errors.Passes(path)) _exit(1);
+        if (line->words.size() == 1) _exit(0);
+        if (line->words[1].text != "saving") throw PlayFailure("it is written: kill [saving]");
+        DieWhileSaving(player);
       }
       Is(*line, "restart") ? player.Do("close") : player.Do(*line);
     }

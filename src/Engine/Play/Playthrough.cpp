@@ -42,6 +42,9 @@ std::string WhyUnseen(const ScriptWord& target) {
 
 std::string InHome(const ScriptWord& name) { return Device::Home() + "/" + name.text; }
 
+// A file, so that it outlives a restart.
+ScriptWord MemoryOf(const ScriptWord& path) { return {"remembered/" + path.text + ".txt"}; }
+
 }  // namespace
 
 struct Playthrough::Command {
@@ -58,6 +61,8 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"gone", "TARGET [SECONDS]", 1, 2, &Playthrough::Gone},
       {"absent", "TARGET", 1, 1, &Playthrough::Absent},
       {"expect", "PATH \"text\"", 2, 2, &Playthrough::Expect},
+      {"remember", "PATH", 1, 1, &Playthrough::Remember},
+      {"unchanged", "PATH", 1, 1, &Playthrough::Unchanged},
       {"tap", "TARGET", 1, 1, &Playthrough::Tap},
       {"hold", "TARGET SECONDS", 2, 2, &Playthrough::Hold},
       {"drag", "TARGET DX DY", 3, 3, &Playthrough::Drag},
@@ -185,6 +190,17 @@ void Playthrough::Expect(Words words) {
   if (!node) throw PlayFailure(WhyUnseen(words[0]));
   const std::string found = sight::WordsOf(*node);
   if (!MatchesPattern(found, words[1].text)) throw PlayFailure(Concat(node->Path(), " reads \"", found, "\""));
+}
+
+void Playthrough::Remember(Words words) {
+  Write(std::array{MemoryOf(words[0]), ScriptWord{sight::WordsOf(AwaitVisible(words[0]))}});
+}
+
+void Playthrough::Unchanged(Words words) {
+  const std::optional<std::string> before = files::Read(InHome(MemoryOf(words[0])));
+  if (!before) throw PlayFailure("nothing is remembered of " + words[0].text);
+  const std::string now = sight::WordsOf(AwaitVisible(words[0]));
+  if (now != *before) throw PlayFailure(Concat("it read \"", *before, "\" and now reads \"", now, "\""));
 }
 
 void Playthrough::Tap(Words words) {

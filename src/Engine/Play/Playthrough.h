@@ -50,6 +50,8 @@ class Playthrough {
   void Gone(Words words);
   void Absent(Words words);
   void Expect(Words words);
+  void Remember(Words words);
+  void Unchanged(Words words);
   void Tap(Words words);
   void Hold(Words words);
   void Drag(Words words);
