@@ -43,6 +43,8 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
       {Labels, "prefabs/narrow",
        R"({"Row": {}, "/hint": {"active": false, "size": [30, 30], "Text": {}, "say": "global/retry"}})",
        "narrow.json: hint: global/retry does not fit its place in en"},
+      {Labels, "text/textPlaces", R"({"prefabs/ui/button": {"label": "food_info/food_00"}})",
+       "label: food_info/food_001 does not fit"},
   };
   for (const auto& [check, file, text, finding] : cases) {
     const EditedFiles files({{file, text}});

@@ -1,7 +1,10 @@
 #include "Data/Check/TableCheck.h"
 #include "Data/Language/Language.h"
+#include "Data/Loading/TableFile.h"
+#include "Data/data.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Describe/JsonBinding.h"
 #include "Engine/Tree/World.h"
 #include "Engine/Ui/Font.h"
 #include "Engine/Ui/Image.h"
@@ -15,6 +18,10 @@ namespace {
 using engine::Inactive;
 using engine::RectTransform;
 using engine::Text;
+
+using Places = engine::OrderedMap<std::string, std::string>;  // "sheet" or "sheet/start of codes", by node
+
+constexpr std::string_view kPlacesPath = "text/textPlaces";
 
 struct Label {
   Text* text;
@@ -50,21 +57,46 @@ bool IsCutWhenShown(Text& text) {
   return cut;
 }
 
-void CheckLabelsOf(const engine::Template& prefab) {
+void Try(const engine::Template& prefab, const Label& label, std::string_view language) {
+  label.text->SetText(data_language::Get_element(label.sheet, label.code, language));
+  if (!IsCutWhenShown(*label.text)) return;
+  engine::LogError(prefab.Path(), ".json: ", label.text->GetNode().Name(), ": ", label.sheet, "/", label.code,
+                   " does not fit its place in ", language);
+}
+
+// One label for each text that code may put on a node.
+std::vector<Label> FilledLabels(const Node& copy, const Places& places) {
+  std::vector<Label> labels;
+  for (const auto& [path, source] : places) {
+    const size_t slash = source.find('/'), before = labels.size();
+    const std::string sheet = source.substr(0, slash), start = slash == source.npos ? "" : source.substr(slash + 1);
+    const Node* node = copy.Find(path);
+    Text* text = node ? node->Get<Text>() : nullptr;
+    if (const auto texts = language().dic.find(sheet); text && texts != language().dic.end()) {
+      for (const auto& [code, translations] : texts->second) {
+        if (code.starts_with(start)) labels.push_back({text, sheet, code});
+      }
+    }
+    if (labels.size() == before)
+      engine::LogError(kPlacesPath, ".json: ", copy.Name(), ": no label ", path, ", or no texts ", source);
+  }
+  return labels;
+}
+
+void CheckLabelsOf(const engine::Template& prefab, const Places& places) {
   Node& screen = engine::World::Root().AddChild("screen", false);
   RectTransform::Of(screen).SetAnchors({0, 0}, {0, 0});
   RectTransform::Of(screen).SetSizeDelta(engine::kDesignSize);
-  const std::vector<Label> labels = StripToLabels(prefab.Instantiate(screen));
+  Node& copy = prefab.Instantiate(screen);
+  const std::vector<Label> said = StripToLabels(copy), filled = FilledLabels(copy, places);
   screen.SetActive(true);
 
   for (const std::string_view language : data_language::LanguageCodeList) {
     engine::Font::SetDefault(FontOfLanguage(language));
-    for (const auto& [text, sheet, code] : labels) text->SetText(data_language::Get_element(sheet, code, language));
-    for (const auto& [text, sheet, code] : labels) {
-      if (!IsCutWhenShown(*text)) continue;
-      engine::LogError(prefab.Path(), ".json: ", text->GetNode().Name(), ": ", sheet, "/", code,
-                       " does not fit its place in ", language);
-    }
+    // All first, since neighbours share their room.
+    for (const auto& [text, sheet, code] : said) text->SetText(data_language::Get_element(sheet, code, language));
+    for (const Label& label : said) Try(prefab, label, language);
+    for (const Label& label : filled) Try(prefab, label, language);
   }
   screen.Destroy();
 }
@@ -72,8 +104,15 @@ void CheckLabelsOf(const engine::Template& prefab) {
 }  // namespace
 
 void Labels() {
+  engine::OrderedMap<std::string, Places> placesByTemplate;
+  ReadPlainFile(kPlacesPath, [&](const engine::Json& json, engine::JsonReader& reader) {
+    engine::ReadJson(placesByTemplate, json, reader);
+  });
   for (const engine::Template* prefab : engine::Template::LoadFolder("prefabs")) {
-    if (prefab->Root().GetBelow<ui_text_fixedLanguage>(Inactive::Include)) CheckLabelsOf(*prefab);
+    if (prefab->Root().GetBelow<ui_text_fixedLanguage>(Inactive::Include)) placesByTemplate[prefab->Path()];
+  }
+  for (const auto& [path, places] : placesByTemplate) {
+    if (const auto* prefab = engine::Template::Load(path)) CheckLabelsOf(*prefab, places);
   }
 }
 

@@ -11,7 +11,7 @@ void Reach();
 void Texts();
 // Every picture, template and tune that a row leads to exists, or is listed in text/stillToCome.json.
 void Resources();
-// Every text that a template says fits its rectangle, in each language. What code fills in is seen by the plays.
+// Every text that a template says, or that text/textPlaces.json puts there, fits its rectangle in each language.
 void Labels();
 
 }  // namespace data::check
