@@ -29,6 +29,7 @@ void story::Created() {
 }
 
 void story::Initialize(const Value& value) {
+  if (currentManager) return;  // In test mode it has begun before the swapper asks it to.
   if (const auto* given = value.As<InitializeData>()) initData = *given;
   const data_story_element* row = initData.storyData;
   if (!row) {

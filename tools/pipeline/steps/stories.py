@@ -12,6 +12,7 @@ INPUTS = [stories.FILES, BY_HAND, SKINS]
 
 # In a fight Captain Skip is his boat; in a story he gets out.
 STAND_INS = {"monster_s4_boss004": "monster_s4_boss004_rider"}
+GUEST_SIZE = {"/body": {"scale": 0.85}, "/emoticon": {"position": [0.8, 2.8]}}  # a boss fills the screen as it is
 CUT_SECONDS = 2.5
 GROUND = -1.88
 CALLS_BEGIN = 0.1  # by then the cut's actors are dressed
@@ -59,11 +60,13 @@ def portrait(base, code):
 
 
 def actor(figure, skins):
+    is_guest = figure.startswith("monster_") and figure not in STAND_INS
     figure = STAND_INS.get(figure, figure)
     names = [f"hero.{figure}.default.000", f"enemy.{figure}.default", figure]
     skin = next((skins[name] for name in names if name in skins), None)
     dressed = {"extends": skin} if skin else {"extends": "prefabs/skins/base/figure", "Skeleton": {"rig": figure}}
-    return {"extends": f"{HOME}/cutscene/actor", "KervoSkinManager": {"skinObj": "skin"}, "/body/skin": dressed}
+    made = {"extends": f"{HOME}/cutscene/actor", "KervoSkinManager": {"skinObj": "skin"}, "/body/skin": dressed}
+    return {**made, **GUEST_SIZE} if is_guest else made
 
 
 def run(build):

@@ -1,0 +1,93 @@
+#include "Engine/Animation/Skeleton.h"
+#include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
+#include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
+#include "story/Story.h"
+
+namespace {
+
+class Dialogue : public Story {
+ protected:
+  // Pottle, Peppo and Minty stand in the slots 0 to 2.
+  void PlayWithThree(std::string_view script) {
+    Play(kDialogue, Concat(R"(insert_portrait(0, "hero_000"); insert_portrait(1, "hero_001");
+                              insert_portrait(2, "hero_002"); reposition_portraits();)",
+                           script));
+  }
+  story_manager_dialogue_portrait_prefab* At(int slot) {
+    return The<KervoStory::story_manager_dialogue_portrait_controller>().PortraitAt(slot);
+  }
+  // "slot:hero@x" of each portrait.
+  std::string Places() {
+    std::string row;
+    for (int slot = 0; slot < 6; ++slot) {
+      if (!At(slot)) continue;
+      const float x = std::round(At(slot)->GetNode().WorldPosition().x * 10) / 10;
+      row += Concat(row.empty() ? "" : " ", slot, ":", At(slot)->characterCode.back(), "@", x);
+    }
+    return row;
+  }
+};
+
+TEST_F(Dialogue, TheRowIsCentredAndMovesOnlyWhenAsked) {
+  const std::pair<const char*, const char*> kCases[] = {
+      {"", "0:0@-3.4 1:1@0 2:2@3.4"},
+      {R"(insert_portrait(3, "hero_003");)", "0:0@-3.4 1:1@0 2:2@3.4 3:3@5.1"},
+      {"set_slot_empty(3); reposition_portraits();", "0:0@-5.1 1:1@-1.7 2:2@1.7"},
+      {"delete_slot(1);", "0:0@-3.4 1:2@3.4"},
+      {"delete_slot(0); k = reposition_portraits_smoothe(); yield wait_anim_finish(k);", "0:1@-1.7 1:2@1.7"},
+      {"move_portrait_slot(0, 4); reposition_portrait(4);", "1:1@0 2:2@3.4 4:0@6.8"},
+      {"swap_portraits(0, 2); reposition_portraits();", "0:2@-3.4 1:1@0 2:0@3.4"},
+      {"yield hide_portrait_with_anim(0);", "0:1@0 1:2@3.4"},
+      {R"(insert_portrait(3, "hero_003"); insert_portrait(4, "hero_004");)", "0:0@-3.4 1:1@0 2:2@3.4 3:3@5.1"},
+  };
+  for (const auto& [script, places] : kCases) {
+    PlayWithThree(script);
+    player.StepUntil([&] { return finished > 0; });
+    EXPECT_EQ(Places(), places) << script;
+  }
+}
+
+TEST_F(Dialogue, NoWayOfCuttingAClipOffLeavesTheScriptWaiting) {
+  for (const char* cut :
+       {"", R"(play_portrait_animation(0, "default/shake");)", "delete_slot(0);", "hide_all_portraits();",
+        "stop_portrait_animation(k);", R"(k = add_portrait_animation(1, "default/shake");)",
+        R"(k = play_portrait_animation(9, "default/hop");)"}) {
+    PlayWithThree(Concat(R"(k = play_portrait_animation(0, "default/hop");)", cut, "yield wait_anim_finish(k);"));
+    Wait(0.6f);
+    EXPECT_EQ(finished, 1) << cut;
+  }
+  EXPECT_TRUE(log.Has("Slot 9 Not exists!"));
+}
+
+TEST_F(Dialogue, AQueuedClipIsWaitedForToItsOwnEnd) {
+  PlayWithThree(R"(play_portrait_animation(0, "default/hop"); k = add_portrait_animation(0, "default/shake");
+                   yield wait_anim_finish(k);)");
+  Wait(0.7f);
+  EXPECT_EQ(finished, 0);
+  Wait(0.3f);
+  EXPECT_EQ(finished, 1);
+}
+
+TEST_F(Dialogue, EachLineMarksItsOwnSpeakers) {
+  const std::pair<const char*, const char*> kCases[] = {
+      {R"(print("", "All", "02");)", "02"},
+      {R"(print("", "All", "02"); print("", "Narrator");)", ""},
+      {R"(print("", "Slowly", 0.5, "1x7");)", "1"},
+      {R"(print("", "All", "01"); print_and_wait_user_input_marked("hero_002", "Me");)", "2"},
+  };
+  for (const auto& [script, speakers] : kCases) {
+    PlayWithThree(script);
+    std::string marked;
+    for (int slot = 0; slot < 3; ++slot) marked += At(slot)->talking->IsActive() ? Concat(slot) : "";
+    EXPECT_EQ(marked, speakers) << script;
+  }
+}
+
+TEST_F(Dialogue, AFaceSurvivesHidingAndLeavesWithItsCharacter) {
+  PlayWithThree(R"(set_portrait_face(0, "hurt"); set_portrait_face(1, "hurt"); set_portrait_image(1, "hero_003");
+                   hide_all_portraits(); show_all_portraits();)");
+  EXPECT_TRUE(At(0)->GetNode().GetBelow<engine::Skeleton>()->IsPlaying("Face_hurt", 1));
+  EXPECT_FALSE(At(1)->GetNode().GetBelow<engine::Skeleton>()->IsPlaying("Face_hurt", 1));
+}
+
+}  // namespace
