@@ -1,6 +1,7 @@
 #include "Data/data.h"
 #include "DevTools/QuickStart.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Play/Launch.h"
 #include "Engine/Play/Script.h"
@@ -23,6 +24,8 @@ void Start(const engine::Switches& switches) {
 
   const std::optional<std::string> save = saveFile ? engine::files::Read(*saveFile) : std::nullopt;
   if (saveFile && !save) throw engine::PlayFailure("cannot read " + *saveFile);
+  // Trying a save in a window must not replace the player's own.
+  if (save && !switches.Get("play") && !switches.Get("home")) engine::Device::SetHome({});
   try {
     QuickStart::Run(screen ? &TemplateAt(*screen) : nullptr, save);
   } catch (const data::LoadError& error) {
