@@ -57,7 +57,10 @@ class UserData::Dic : public Child {
     if (!row) return nullptr;
     if (const auto found = byRow.find(row); found != byRow.end()) return found->second;
 
+    // A saved element that is not bound yet, or a row of tables that were loaded again: the name decides.
     auto& element = dic[row->name];
+    if (element) return element.get();
+
     element = std::make_unique<Element>();
     element->Set_MyData(row);
     Join(*element);

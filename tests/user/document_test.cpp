@@ -104,6 +104,17 @@ TEST_F(Document, NamesTheMemberThatCannotBe) {
   }
 }
 
+TEST_F(Document, ANumberGoneWrongInPlayDoesNotCostTheSave) {
+  Amount("normal_gem") = 70;
+  user->fishing->bait = -3;
+  user->stamina->left = NAN;
+  user->task->Get_element("custom.explore")->progress = INT64_MAX;
+  Reload();
+  EXPECT_EQ(std::tuple(Amount("normal_gem"), user->fishing->bait, user->stamina->left), std::tuple(70, 0, 0.0));
+  EXPECT_GT(Counter("custom.explore"), INT32_MAX);
+  EXPECT_TRUE(log.Has("bait is -3"));
+}
+
 TEST_F(Document, ALaterBuildsSaveIsToldApartFromADamagedOne) {
   const auto problem = [](std::string_view version, std::string_view rest = "") {
     return UserData::FromJson(engine::Concat(R"({"meta":{"clientVersion":")", version, "\"}", rest, "}"), "1.9.0")
@@ -125,6 +136,14 @@ TEST_F(Document, AChangeFiresItsPartOnceForLoadedAndNewElements) {
   user->currency->Get_element("normal_event")->Add(1);
   EXPECT_EQ(changes, 2);
   EXPECT_EQ(Amount("normal_gem"), 2);
+}
+
+TEST_F(Document, AskingForAnElementNeverReplacesTheSavedOne) {
+  user = UserData::FromJson(R"({"currency":{"dic":{"normal_gem":{"number":70}}}})").data;
+  EXPECT_EQ(Amount("normal_gem"), 70) << "before the parts are joined";
+  user->Initialize();
+  data::Load();
+  EXPECT_EQ(Amount("normal_gem"), 70) << "by a row of newer tables";
 }
 
 TEST_F(Document, WeeksBeginOnWednesdayAndSaturday) {

@@ -177,6 +177,23 @@ class RandomCalls : public PlayerTest {
     };
   }
 
+  std::vector<Call> AllCalls() {
+    std::vector<Call> calls;
+    for (const auto& group : {EconomyCalls(), GrowthCalls(), StageCalls(), ClaimCalls()})
+      calls.insert(calls.end(), group.begin(), group.end());
+    return calls;
+  }
+
+  // The save with one of its numbers replaced; the clock is left alone, because the future is refused at once.
+  std::string WithAWildNumber(std::string save) {
+    const size_t member = save.rfind(':', Below(save.rfind("time_started")));
+    const size_t first = save.find_first_not_of(":\"", member), end = save.find_first_not_of("0123456789.-+E", first);
+    if (member == save.npos || end == first) return save;
+    return save.replace(first, end - first,
+                        Pick(std::array{"0", "-1", "5000", "10000000", "2147483647", "-2147483647",
+                                        "4000000000000000000", "3E+38", "1E+300"}));
+  }
+
   // Empty while all is well.
   std::string Broken() {
     std::string broken;
@@ -208,9 +225,7 @@ class RandomCalls : public PlayerTest {
 };
 
 TEST_F(RandomCalls, KeepAmountsAndCapsAndPayNothingTwice) {
-  std::vector<Call> calls;
-  for (const auto& group : {EconomyCalls(), GrowthCalls(), StageCalls(), ClaimCalls()})
-    calls.insert(calls.end(), group.begin(), group.end());
+  const std::vector<Call> calls = AllCalls();
   event = RunningEvent{"spring", now, now.AddDays(100)};
 
   const DateTime start = now;
@@ -226,11 +241,32 @@ TEST_F(RandomCalls, KeepAmountsAndCapsAndPayNothingTwice) {
 
       // Whatever the rules can produce must load again.
       const std::string text = user->ToJson();
+      ASSERT_FALSE(log.Has("out of its range")) << "at step " << step << " from " << save;
       Load(text);
       ASSERT_TRUE(UserData::FromJson(text).data->ToJson() == text) << "at step " << step << " from " << save;
       log.text.clear();
     }
     EXPECT_GT(paidBefore.size(), 300u) << "too few calls got as far as a reward";
+  }
+}
+
+TEST_F(RandomCalls, WhateverEditLoadsCanBePlayedAndSavedAgain) {
+  const std::vector<Call> calls = AllCalls();
+  event = RunningEvent{"spring", now, now.AddDays(100)};
+
+  const DateTime start = now;
+  for (int round = 0; round < 4; ++round) {
+    std::string save = engine::Resources::Read(round % 2 ? "saves/late.json" : "saves/day30.json").value();
+    for (int edit = 0; edit < 100 * (round + 1); ++edit) {
+      if (std::string edited = WithAWildNumber(save); UserData::FromJson(edited).data) save = std::move(edited);
+    }
+    now = start;
+    Load(save);
+    for (int step = 0; step < 1000; ++step) {
+      paidBefore.clear();
+      calls[Below(calls.size())]();
+    }
+    EXPECT_EQ(UserData::FromJson(user->ToJson()).detail, "") << "round " << round;
   }
 }
 

@@ -88,6 +88,17 @@ TEST_F(TownLayout, WildLooksAndPosesAreTamed) {
     EXPECT_EQ(user->town->actorState.Get_Element(id)->state, UserData::Town::ActorState::Element::State::None);
 }
 
+TEST_F(TownLayout, NoPasteCanSpoilTheSave) {
+  std::string crowd;
+  for (int i = 0; i < 20'000; ++i) crowd += engine::Concat('"', i, R"(":{},)");
+  for (const std::string& actors : {crowd, std::string(R"("half \udc00":{},)"), std::string(R"("nul \u0000":{},)")}) {
+    Paste(R"("actorState":{"dic":{)" + actors + R"("last":{}}})");
+    const std::string save = user->ToJson();
+    EXPECT_LT(save.size(), 100'000u);
+    EXPECT_TRUE(UserData::FromJson(save).data) << actors.substr(0, 20);
+  }
+}
+
 TEST_F(TownLayout, ASlotBringsBackTheSameTown) {
   auto& town = *user->town;
   const auto* coat = data::skin().Get_element<data_skin_element_hero>("hero.hero_000.kingdom.000");

@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <typeindex>
 #include <unordered_map>
@@ -47,6 +48,19 @@ void CheckRange(const FieldInfo& field, const Json& value, JsonReader& reader) {
   const auto number = value.AsNumber();
   if (!number || (*number >= lowest && *number <= highest)) return;
   reader.Problem(value, Concat("must lie between ", lowest, " and ", highest));
+}
+
+// What is written must read again, or one wrong number would cost the whole document.
+Json WithinRange(std::string_view className, const FieldInfo& field, Json value) {
+  const auto [lowest, highest] = *field.range;
+  const auto number = value.AsNumber();
+  if (!number || (*number >= lowest && *number <= highest)) return value;
+
+  const double nearest = std::clamp(std::isnan(*number) ? 0 : *number, lowest, highest);
+  LogError(className, ".", field.name, " is ", *number, ", out of its range; written as ", nearest);
+  const bool isWhole = std::abs(nearest) < 0x1p63 && std::trunc(nearest) == nearest;
+  const Json kept = isWhole ? Json(static_cast<int64_t>(nearest)) : Json(nearest);
+  return value.IsText() ? Json(*kept.AsText()) : kept;
 }
 
 Json PlainNumber(const Json& text) {
@@ -150,6 +164,7 @@ Json ClassInfo::Write(const void* object) const {
   for (const FieldInfo& field : fields) {
     if (!field.ops) continue;
     Json value = field.ops->write(field.In(object));
+    if (field.range) value = WithinRange(name, field, std::move(value));
     members.push_back({std::string(field.name), field.asNumber ? PlainNumber(value) : std::move(value)});
   }
   return members;

@@ -11,6 +11,7 @@
 #include <cmath>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Utf8.h"
 
 namespace engine {
 namespace {
@@ -29,12 +30,23 @@ std::string NumberText(double number) {
   return Concat(number);
 }
 
+// The reader refuses a whole document for one broken character, so none is written.
+template <class Writer>
+void WriteText(std::string_view text, Writer& writer) {
+  std::string mended;
+  if (std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0x80; })) {
+    mended = Utf8::Encode(Utf8::Decode(text));
+    text = mended;
+  }
+  writer.String(text.data(), text.size());
+}
+
 template <class Writer>
 void Write(const Json& json, Writer& writer) {
   if (json.IsObject()) {
     writer.StartObject();
     for (const auto& [name, value] : json.Members()) {
-      writer.Key(name.data(), name.size());
+      WriteText(name, writer);
       Write(value, writer);
     }
     writer.EndObject();
@@ -45,7 +57,7 @@ void Write(const Json& json, Writer& writer) {
   } else if (json.IsNull()) {
     writer.Null();
   } else if (json.IsText()) {
-    writer.String(json.Text().data(), json.Text().size());
+    WriteText(json.Text(), writer);
   } else if (const std::string text = *json.AsText(); json.IsBool() || std::isfinite(*json.AsNumber())) {
     writer.RawValue(text.data(), text.size(), rapidjson::kNumberType);
   } else {

@@ -42,6 +42,7 @@ class LayoutImport {
 
  private:
   static constexpr size_t kLongestName = 64;
+  static constexpr size_t kMostActors = 256;  // several towns' worth; whatever is taken stays in every save
 
   static void Copy(const Town& from, Town& to) {
     to.background = from.background;
@@ -113,7 +114,7 @@ class LayoutImport {
 
   void TakeActorState(std::string_view id, const Town::ActorState::Element& actor) {
     using State = Town::ActorState::Element::State;
-    if (id.empty() || id.size() > kLongestName) return;
+    if (id.empty() || id.size() > kLongestName || next.actorState.dic.size() >= kMostActors) return;
 
     const bool hasPose =
         actor.state == State::Posing && !actor.poseName.empty() && actor.poseName.size() <= kLongestName;
