@@ -54,6 +54,15 @@ TEST_F(Draws, OnTheLineASkinFallsToTheEarlierAndABoxToTheLater) {
   EXPECT_TRUE(user->collection->DoDropBox("s2", 1).Contains(rare));
 }
 
+TEST_F(Draws, ABoxThatMissesDoesNotSpoilTheNextOnes) {
+  for (const auto& [rank, info] : data::collection().rankInfo) Tune(info.percentage, 0.1f);
+  user->random->Set_CollectionBoxLastKey("s1", kBeforeHalf);
+  EXPECT_TRUE(user->collection->DoDropBox("s1", 1).empty());
+  int hits = 0;
+  for (int box = 0; box < 30; ++box) hits += !user->collection->DoDropBox("s1", 1).empty();
+  EXPECT_GT(hits, 0);
+}
+
 TEST_F(Draws, TheSkinsOfARankShareItsChance) {
   std::map<int, double> chances;
   int lastRank = 0;

@@ -155,15 +155,13 @@ DataNumPairDic<data_collection_element> UserData::Collection::DoDropBox(std::str
   }
 
   const std::vector<Weighted> contents = ContentsOf(boxName);
-  Random::Element generator = *stream;
   for (int i = 0; i < amount; ++i) {
-    const auto* row = Pick(contents, generator.NextDouble());
-    if (!row) {
+    // A miss moves the stream too, or every later single box would repeat it.
+    if (const auto* row = Pick(contents, stream->NextDouble())) {
+      drops.Add(row, 1);
+    } else {
       engine::LogError("뽑을 컬렉션이 없습니다!");
-      continue;
     }
-    drops.Add(row, 1);
-    *stream = generator;
   }
   return drops;
 }
