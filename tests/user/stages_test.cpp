@@ -1,3 +1,5 @@
+#include <set>
+
 #include "PlayerTest.h"
 
 namespace {
@@ -200,6 +202,58 @@ TEST_F(Bosses, AFightThatOutlastsItsWeekIsStillPaid) {
   EXPECT_NE(boss.Get_StageInfo()->floorInfo->bossName, entered->floorInfo->bossName);
   EXPECT_FALSE(boss.Set_FloorCleared(entered)->collection.empty());
   EXPECT_FALSE(boss.Get_StageInfo()->Get_IsAllCleared());
+}
+
+TEST_F(Bosses, TheOldLadderIsClimbedInOrderAndPaysWhatItsSuccessorPaysAtOnce) {
+  for (const char* line : {"damage", "hp"}) user->goldLv->Get_element(line)->lv = 500;
+  Unlock("weeklyBossWeapon");
+  Away(1);
+  EXPECT_FALSE(user->weeklyBossWeapon->stageInfo) << "time must leave it alone";
+  user->weeklyBossWeapon->Try_Set_Update_WeekIndex();
+  EXPECT_FALSE(user->weeklyBossWeapon->Set_FloorCleared(1));
+
+  std::set<std::string> bosses;
+  int lastLv = 0;
+  for (int floor = 0; floor < data_weeklyBossWeapon::kFloors; ++floor) {
+    const auto info = user->weeklyBossWeapon->stageInfo->floorInfoList.at(floor);
+    EXPECT_TRUE(bosses.insert(info.bossName.value()).second);
+    EXPECT_GT(info.monsterLv, std::exchange(lastLv, info.monsterLv));
+    EXPECT_FALSE(user->weeklyBossWeapon->Set_FloorCleared(floor).value().collection.empty());
+    Reload();
+    user->weeklyBossWeapon->Try_Set_Update_WeekIndex();
+    EXPECT_FALSE(user->weeklyBossWeapon->Set_FloorCleared(floor));
+  }
+  EXPECT_FALSE(user->weeklyBossWeapon->Set_FloorCleared(data_weeklyBossWeapon::kFloors));
+  EXPECT_EQ(Amount("normal_collection"),
+            user->weeklyBossWeaponV2->Get_RewardItem()->Get_CurruncyValue("normal_collection"));
+
+  Away(2 * 86'400);  // Wednesday
+  user->weeklyBossWeapon->Try_Set_Update_WeekIndex();
+  EXPECT_TRUE(user->weeklyBossWeapon->Set_FloorCleared(0));
+}
+
+TEST_F(Bosses, TheOldBoardOpensAlongItsRouteAndPaysEachRoomOnce) {
+  for (const char* line : {"damage", "hp"}) user->goldLv->Get_element(line)->lv = 500;
+  const float power = user->combatPower->Get_HeroAverageCombatPower();
+  Unlock("weeklyBossS2");
+  user->weeklyBossS2->Try_Set_Update_WeekIndex();
+  Reload();
+
+  auto& boss = *user->weeklyBossS2;
+  const auto* layout = boss.Get_Layout();
+  EXPECT_FALSE(boss.Set_RoomCleared(layout->GetRoom(layout->endPoint)->uid()));
+  for (const auto* node : layout->GetPreorderWalk()) {
+    const std::string& uid = node->data->uid();
+    EXPECT_NE(boss.stageInfo->roomInfoDic[uid].floorStyleCode.value_or(""), "") << uid;
+    EXPECT_TRUE(boss.Set_RoomCleared(uid)) << uid;
+    boss.Try_Set_Update_WeekIndex();
+    EXPECT_FALSE(boss.Set_RoomCleared(uid) || boss.Set_RoomCleared("0" + uid)) << uid;
+  }
+  EXPECT_EQ(Amount("normal_collection"), layout->GetRewardItemTotal(power).Get_CurruncyValue("normal_collection"));
+
+  Away(5 * 86'400);  // Saturday
+  boss.Try_Set_Update_WeekIndex();
+  EXPECT_NE(boss.Get_Layout(), layout);
 }
 
 TEST_F(Seasons, AHigherDifficultyPaysTheOnesItSkipped) {

@@ -22,6 +22,15 @@ class data_weeklyBossS2Layout_element : public Board<data_weeklyBossS2Layout_ele
   explicit data_weeklyBossS2Layout_element(const data_maze_dungeon_element& dungeonToConvert);
   static WeeklyRoomType ConvertRoomType(MazeRoomType type);
 
+  struct RoomPrize {
+    RewardItem_FromJson GetRewardItem() const;
+
+    const data_weeklyBossS2Layout_element_room* room = nullptr;
+    int monsterLv = 0, collection = 0, boxes = 0;
+  };
+
+  // Of every room on a route, the shallowest first.
+  std::vector<RoomPrize> GetRoomPrizes(float combatPower_start) const;
   // For clearing every room.
   RewardItem_FromJson GetRewardItemTotal(float combatPower_start) const;
 };

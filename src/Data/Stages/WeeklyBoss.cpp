@@ -1,5 +1,6 @@
 #include "Data/Stages/WeeklyBoss.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Data/DataSeams.h"
@@ -85,6 +86,12 @@ RewardItem_Dynamic data_weeklyBossS3V2::Get_ClearRewardItem(int monsterLv) const
 
 float data_weeklyBossWeapon::Get_MaxMonster_CombatPower(float cp) { return LastFightPower(cp); }
 
+int data_weeklyBossWeapon::Get_FloorMonsterLv(float baseMonsterCp, int floorIndex) {
+  const float rise = Get_MaxMonster_CombatPower(baseMonsterCp) - baseMonsterCp;
+  const float share = std::min(static_cast<float>(floorIndex) / (kFloors - 1), 1.0f);
+  return DataSeams::Get().monsterLvFromCombatPower(baseMonsterCp + rise * share);
+}
+
 int data_weeklyBossWeapon::Get_Reward_BoxAmount_V1(int floorIndex) {
   const data_global& global = data::global();
   return AmountOrNothing({global.weeklyBossWeapon_floor1_boxAmount, global.weeklyBossWeapon_floor2_boxAmount,
@@ -104,12 +111,9 @@ int data_weeklyBossWeapon::Get_Reward_CollectionAmount_V1(float monsterLv) {
 }
 
 int data_weeklyBossWeapon::Get_Reward_CollectionAmount_V2(float baseMonsterCp) {
-  const float rise = Get_MaxMonster_CombatPower(baseMonsterCp) - baseMonsterCp;
   int amount = 0;
-  for (int floor = 0; floor < kFloors; ++floor) {
-    const float power = baseMonsterCp + rise * (static_cast<float>(floor) / (kFloors - 1));
-    amount += Get_Reward_CollectionAmount_V1(static_cast<float>(DataSeams::Get().monsterLvFromCombatPower(power)));
-  }
+  for (int floor = 0; floor < kFloors; ++floor)
+    amount += Get_Reward_CollectionAmount_V1(static_cast<float>(Get_FloorMonsterLv(baseMonsterCp, floor)));
   return amount;
 }
 

@@ -80,6 +80,8 @@ class data_weeklyBossWeapon {
   };
 
   static float Get_MaxMonster_CombatPower(float cp);
+  // Powers rise evenly from the base on the first floor to the maximum on the last.
+  static int Get_FloorMonsterLv(float baseMonsterCp, int floorIndex);
   static int Get_Reward_BoxAmount_V1(int floorIndex);
   static int Get_Reward_BoxAmount_V2();
   static int Get_Reward_CollectionAmount_V1(float monsterLv);

@@ -2,9 +2,12 @@
 
 #include "User/Part.h"
 
-// The first versions of the weekly bosses. Nobody can enter them any more; they hold what an old save gives them and
-// write it back unchanged.
+class data_weeklyBossS2Layout_element;
 
+// The first versions of the weekly bosses. No screen leads to them and time does not refresh them, so they hold what an
+// old save gives them and write it back unchanged.
+
+// A ladder of all weapon bosses in the week's order, climbed floor by floor. Weeks begin on Wednesday.
 class UserData::WeeklyBossWeapon : public Child {
  public:
   struct FloorInfo {
@@ -23,9 +26,17 @@ class UserData::WeeklyBossWeapon : public Child {
 
   static void Describe(engine::Class<WeeklyBossWeapon>& c);
 
-  std::unique_ptr<StageInfo> stageInfo;
+  void Try_Set_Update_WeekIndex();
+  // None for a floor that this week's ladder does not have.
+  std::optional<RewardItem_Dynamic> Get_RewardItem(int floorIndex) const;
+  // None unless this is the next floor.
+  std::optional<RewardResult> Set_FloorCleared(int floorIndex);
+
+  std::unique_ptr<StageInfo> stageInfo;  // none while locked
+  Refresher OnChanged;
 };
 
+// A board of rooms, each opened by clearing the one before it on the route. Weeks begin on Saturday.
 class UserData::WeeklyBossS2 : public Child {
  public:
   struct RoomInfo {
@@ -46,9 +57,18 @@ class UserData::WeeklyBossS2 : public Child {
 
   static void Describe(engine::Class<WeeklyBossS2>& c);
 
-  std::unique_ptr<StageInfo> stageInfo;
+  void Try_Set_Update_WeekIndex();
+  const data_weeklyBossS2Layout_element* Get_Layout() const;
+  bool Get_RoomIsCleared(std::string_view roomUID) const;
+  bool Get_RoomIsInteractible(std::string_view roomUID) const;
+  // None for a room that is not open, or cleared already.
+  std::optional<RewardResult> Set_RoomCleared(std::string_view roomUID);
+
+  std::unique_ptr<StageInfo> stageInfo;  // none while locked
+  Refresher OnChanged;
 };
 
+// Only a record: the table of its levels and rewards is gone.
 class UserData::WeeklyBossS3 : public Child {
  public:
   static void Describe(engine::Class<WeeklyBossS3>& c);
