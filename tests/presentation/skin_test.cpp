@@ -4,7 +4,10 @@
 #include "Data/data.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Core/Enum.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Draw/Sprite.h"
+#include "Engine/Particles/ParticleSystem.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Display/SortingLayerComponent.h"
@@ -16,6 +19,7 @@
 #include "doubles/FakeFight.h"
 #include "support/Frames.h"
 #include "support/LogCapture.h"
+#include "support/StickFigure.h"
 
 using engine::World;
 using InitData = KervoSkinManager::SkinInitData;
@@ -45,6 +49,13 @@ struct Skins : testing::Test {
     manager.Initialize(InitData(data::skin().Get_element(skin)), fight.pooler);
     manager.GetNode().SetActive(true);
     return manager;
+  }
+  void Wear(const Template* skin) {
+    hero.skinType = KervoSkinManager::SkinType::SkinFromPrefab;
+    hero.skinPrefab = skin;
+    hero.PrepareSkin();
+    if (auto* skeleton = hero.skinObj->Get<engine::Skeleton>(); !skeleton->GetRig()) skeleton->SetRig(&StickRig());
+    hero.Initialize({}, fight.pooler);
   }
   size_t LiveEffects() const { return World::Root().GetAllBelow<FxElement>().size(); }
 
@@ -138,6 +149,74 @@ TEST_F(Skins, AnElementThatWentBackToThePoolIsNotStoppedForItsOldUser) {
   ASSERT_EQ(Enter().effectManager_Fight().Play_Effect(StatusEffectType::Stun), stars);
   effects.StopStatusEffectFx(StatusEffectType::Stun);
   EXPECT_TRUE(stars->isPlaying());
+}
+
+TEST_F(Skins, EveryStatusAndEveryKindOfHitShowsInFrontOfItsActor) {
+  const auto& skeleton = *hero.skinObj->Get<engine::Skeleton>();
+  const auto inFront = [&](const FxElement* element) {
+    return element && element->particles()[0]->sortingLayer.Value() == skeleton.sortingLayer.Value() &&
+           element->particles()[0]->sortingOrder == skeleton.sortingOrder + 1;
+  };
+  for (const StatusEffectType type : engine::EnumValues<StatusEffectType>()) {
+    if (type == StatusEffectType::None) continue;
+    EXPECT_TRUE(inFront(effects.Play_Effect(type))) << engine::EnumName(type);
+  }
+  EXPECT_TRUE(inFront(effects.Play_Effect(StatusEffectType::Freeze))) << "played again";
+  for (const AttackPropertyType type : engine::EnumValues<AttackPropertyType>()) {
+    if (type == AttackPropertyType::None) continue;
+    EXPECT_TRUE(inFront(effects.PlayAttackTypeEffect(nullptr, type))) << engine::EnumName(type);
+  }
+}
+
+TEST_F(Skins, WhoIsBeatenPopsIntoItsOwnDish) {
+  Wear(Template::Load("prefabs/skins/enemy/monster_000_small/enemy.monster_000_small.default"));
+  facade.SetAnimation("Dying", false);
+  StepSeconds(0.85f);
+  const FxElement* poof = World::Root().GetBelow<FxElement>();
+  ASSERT_TRUE(poof);
+  hero.GetNode().SetActive(false);
+  EXPECT_EQ(poof->particles()[0]->GivenPicture(), engine::Sprite::Load("cast/monster_000_small/body"));
+  StepSeconds(2);
+  EXPECT_FALSE(poof->particles()[0]->GivenPicture()) << "its next user would show this one's dish";
+}
+
+TEST_F(Skins, APredefinedEffectObeysItsAnimationAndEndsWithAStun) {
+  static const auto skin = Template::FromText("saint", R"({
+    "Skeleton": {"byHand": true}, "skin_prefab": {"skin_effects": "."},
+    "skin_prefab_effect": {"predefined_effects": [{"FxID": "halo", "fxElement": "halo"}],
+                           "effectSpawnDatas": [{"FxID": "halo", "fxPrefabPath": "prefabs/effect/public/shield"}]},
+    "/halo": {"extends": "prefabs/effect/public/fx_halo", "active": false}})");
+  Wear(skin.get());
+  const FxElement& halo = *effects.ObtainPredefinedEffect("halo");
+  const FxElement& namesake = *effects.PlayEffect("halo");
+  for (int use = 0; use < 2; ++use) {
+    facade.SetAnimation("Halo", false, true, 1.0f);
+    StepSeconds(0.4f);
+    EXPECT_GT(halo.particles()[0]->LiveCount(), 0);
+    StepSeconds(3);
+    EXPECT_FALSE(halo.GetNode().IsActiveSelf());
+  }
+  EXPECT_TRUE(namesake.isPlaying()) << "the predefined one wins the stop";
+
+  EXPECT_TRUE(effects.PlayPredefinedEffect("halo")->isPlaying());
+  hero.StopSkinEffectsOnStunned();
+  EXPECT_FALSE(halo.isPlaying());
+  EXPECT_FALSE(effects.PlayPredefinedEffect("horns"));
+  EXPECT_EQ(log.text, "");
+}
+
+TEST_F(Skins, TheFireSpiritFlickersWhateverElseItPlaysAndItsRelativesDoNot) {
+  for (const auto& [name, brightest] : {std::pair{"spirit_fire", 0.15f}, {"spirit_ice", 0.0f}}) {
+    Wear(Template::Load(Concat("prefabs/skins/spirit/", name)));
+    const float& emission = hero.skinObj->Get<engine::Skeleton>()->emission;
+    facade.SetAnimation("Run_Fight", true);
+    World::Step(0);
+    World::Step(1.6f);
+    EXPECT_NEAR(emission, 0, 0.01f) << name;
+    facade.SetAnimation("Idle_Fight", true);
+    World::Step(0.5f);
+    EXPECT_NEAR(emission, brightest, 0.01f) << name;
+  }
 }
 
 TEST_F(Skins, AHitLeansTowardsAFarAttackerAndDrawsJustInFront) {

@@ -26,6 +26,8 @@ inline const engine::Rig& StickRig() {
       "Hide": {"length": 1, "slots": {"glove": {"part": [[0, ""]]}}},
       "Dim": {"like": "Slide", "slots": {"*": {"color": [[0, 1, 0, 0, 1]]}}},
       "Shine": {"length": 1, "bones": {"EmissionBone": {"scale": [[0, 3, 1]]}}},
+      "Halo": {"length": 1, "events": [[0, "PlayPredefinedEffect", "halo"], [0.5, "StopPredefinedEffect", "halo"]]},
+      "Grunt": {"length": 1, "events": [[0, "PlaySkinSFX", "grunt"]]},
       "Noisy": {"length": 1, "events": [[0, "PlaySFX", "clang"], [0, "ShakeCamera", "0.5"], [0, "PlayEffect", "spark"]]}
     }})"),
                 reader);

@@ -132,6 +132,8 @@ struct Rig {
   const SkeletonAnimation* FindAnimation(std::string_view animation) const { return body->FindAnimation(animation); }
   // Seconds; 0 for an animation that it lacks.
   float AnimationLength(std::string_view animation) const;
+  // What that slot shows at rest; none for an empty or unknown one.
+  const Sprite* PictureOf(std::string_view slot) const;
   // Skin 0 is the figure itself; the others are figures of the same body type that a skeleton can change into.
   int SkinCount() const { return 1 + static_cast<int>(skins.size()); }
   const Rig* Skin(int index) const;

@@ -168,6 +168,13 @@ float Rig::AnimationLength(std::string_view animation) const {
   return found ? found->length : 0;
 }
 
+const Sprite* Rig::PictureOf(std::string_view slot) const {
+  for (const Look& look : looks) {
+    if (body->slots[look.slot].name == slot) return look.sprites[body->slots[look.slot].restChoice];
+  }
+  return nullptr;
+}
+
 const Rig* Rig::Skin(int index) const {
   if (index == 0) return this;
   const Rig* skin = index > 0 && index < SkinCount() ? Load(skins[index - 1]) : nullptr;

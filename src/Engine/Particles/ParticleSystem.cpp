@@ -116,6 +116,7 @@ void ParticleSystem::Disabled() {
   Clear();
   SetFigure(nullptr);
   target.reset();
+  lent = nullptr;
 }
 
 void ParticleSystem::SetFigure(Node* node) {
@@ -199,7 +200,7 @@ void ParticleSystem::Draw(Batch& batch, bool behind) const {
                                 .history = *history,
                                 .paint = FinalPaint(),
                                 .overLife = colorOverLifetime.keys.empty() ? nullptr : &colorOverLifetime,
-                                .given = given,
+                                .given = GivenPicture(),
                                 .alongShape = Vec3(GetNode().WorldMatrix()[2]) * shapeDepth};
   const auto onThisSide = [behind](const EffectLayer& layer) { return behind ? MayBeBehind(layer) : !layer.behind; };
   for (const Particle& particle : ParticlesOf(Layers(), moment, onThisSide)) {

@@ -41,6 +41,9 @@ class ParticleSystem : public Renderer {
 
   // Whom it surrounds and flashes. Forgotten, like the target, when the system is disabled.
   void SetFigure(Node* node);
+  // In place of `given`, and forgotten likewise.
+  void Lend(const Sprite* picture) { lent = picture; }
+  const Sprite* GivenPicture() const { return lent ? lent : given; }
   // Where beams end and what is sent home flies to; without one, 3 m to the right.
   void SetTarget(const Vec3& worldPoint) { target = worldPoint; }
   // In the node's units, for an effect that has a width: its `wide` layers follow.
@@ -107,6 +110,7 @@ class ParticleSystem : public Renderer {
   std::optional<float> width, shapeWidth, rate;
   float shapeDepth = 0;
   std::optional<Vec3> target;
+  const Sprite* lent = nullptr;
 
   bool playing = false, flashes = false;
   double time = 0, stop = kForever;

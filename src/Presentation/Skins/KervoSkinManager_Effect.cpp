@@ -1,6 +1,8 @@
 #include "Presentation/Skins/KervoSkinManager_Effect.h"
 
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Particles/ParticleSystem.h"
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Effects/FxElement.h"
 #include "Presentation/FightContext.h"
@@ -44,7 +46,16 @@ FxElement* KervoSkinManager_Effect::PlayEffect(std::string_view fx_id) {
   if (!element) return nullptr;
   createdEffectsPlaying.push_back({std::string(fx_id), element, spawn->stopIfActorDead});
   Place(*element, *spawn);
+  if (!spawn->givenSlot.empty()) LendPicture(*element, spawn->givenSlot);
   return ActivateAndPlay(*element);
+}
+
+void KervoSkinManager_Effect::LendPicture(FxElement& element, std::string_view slot) const {
+  auto* skeleton = parent.skin_prefab()->GetNode().Get<engine::Skeleton>();
+  if (!skeleton || !skeleton->Pose()) return;
+  for (engine::ParticleSystem* system : element.particles()) {
+    if (system) system->Lend(skeleton->Pose()->Worn().PictureOf(slot));
+  }
 }
 
 void KervoSkinManager_Effect::Place(FxElement& element, const FxSpawnData& spawn) const {

@@ -57,6 +57,7 @@ class KervoSkinManager_Effect {
   FxElement* Predefined(std::string_view fx_id) const;
   FxElement* TakeSpawned(std::string_view fx_id);
   void Place(FxElement& element, const FxSpawnData& spawn) const;
+  void LendPicture(FxElement& element, std::string_view slot) const;
 
   std::vector<Spawned> createdEffectsPlaying;
 };

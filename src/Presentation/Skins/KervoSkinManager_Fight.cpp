@@ -146,7 +146,7 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
   for (const auto& [playingId, playing] : statusEffectsPlaying) {
     if (playingId != id) continue;
     playing->Stop();
-    return ActivateAndPlay(*playing);
+    return PlayInFront(*playing);
   }
 
   FxElement* element = ObtainFromFight(statusEffectData.EffectPrefab);
@@ -157,7 +157,15 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
     if (statusEffectData.followSlot) FollowObject::AttatchAndFollow(element->GetNode(), slot, false, false);
   }
   statusEffectsPlaying.push_back({id, element});
-  return ActivateAndPlay(*element);
+  return PlayInFront(*element);
+}
+
+// Following the actor's sorting makes the two equal, and then the order of their pools would say which one is hidden.
+FxElement* FightEffects::PlayInFront(FxElement& element) const {
+  ActivateAndPlay(element);
+  FollowParentActorSortingLayer(element);
+  if (element.sortingLayerComponent() && parent.sortingLayerComponent) element.sortingLayerComponent()->Refresh();
+  return &element;
 }
 
 FxElement* FightEffects::Play_Effect(StatusEffectType statusEffectType) {

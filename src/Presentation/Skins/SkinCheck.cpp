@@ -8,17 +8,51 @@
 
 namespace {
 
-void CheckEvents(const Template& skin, const engine::Body& body) {
+using Triggers = AnimationHelperBase;
+
+// Whether the skin has what the event asks of it; true for events that ask nothing.
+bool Answers(const Template& skin, const engine::SkeletonEvent& event) {
   const auto* effects = skin.Get<skin_prefab_effect>();
+  const auto* sounds = skin.Get<skin_prefab_sfx>();
+  const bool spawned = effects && effects->GetFxSpawnData(event.text);
+  const bool predefined = effects && effects->GetPredefinedFx(event.text);
+  if (event.name == Triggers::Trigger_PlayEffect) return spawned;
+  if (event.name == Triggers::Trigger_PlayPredefinedEffect) return predefined;
+  if (event.name == Triggers::Trigger_StopEffect || event.name == Triggers::Trigger_StopPredefinedEffect)
+    return spawned || predefined;
+  if (event.name == Triggers::Trigger_PlaySkinSFX) return sounds && sounds->GetSFX(event.text);
+  return true;
+}
+
+void CheckEvents(const Template& skin, const engine::Body& body) {
   for (const engine::SkeletonAnimation& animation : body.animations) {
-    for (const auto& [time, name, text] : animation.events) {
-      if (name == AnimationHelperBase::Trigger_PlaySFX && !engine::SoundClip::Find("sound/sfx/" + text)) {
-        LogError("assets/cast/bodies/", body.name, ".json: ", animation.name, ": no sound \"", text, "\"");
+    for (const engine::SkeletonEvent& event : animation.events) {
+      if (event.name == Triggers::Trigger_PlaySFX && !engine::SoundClip::Find("sound/sfx/" + event.text)) {
+        LogError("assets/cast/bodies/", body.name, ".json: ", animation.name, ": no sound \"", event.text, "\"");
       }
-      if (name == AnimationHelperBase::Trigger_PlayEffect && !(effects && effects->GetFxSpawnData(text))) {
-        LogError(skin.Path(), ": lacks the effect \"", text, "\" that ", animation.name, " plays");
+      if (!Answers(skin, event)) {
+        LogError(skin.Path(), ": lacks the \"", event.text, "\" of ", event.name, " in ", animation.name);
       }
     }
+  }
+}
+
+void CheckLooks(const Template& skin, const engine::Rig& rig) {
+  const auto* loop = skin.Get<skin_prefab_emissionloop>();
+  if (loop && !rig.FindAnimation(loop->emissionLoopAnim)) {
+    LogError(skin.Path(), ": no animation \"", loop->emissionLoopAnim, "\"");
+  }
+  const auto* effects = skin.Get<skin_prefab_effect>();
+  const auto* slots = skin.Get<skin_prefab_slots>();
+  if (!effects) return;
+  for (const FxSpawnData& spawn : effects->effectSpawnDatas) {
+    const std::string& slot = spawn.targetSlotName;
+    const bool isPivot = slot == "Pivot_Body" || slot == "Pivot_Head" || slot == "Pivot_Feet";
+    if (!slot.empty() && !isPivot && !(slots && slots->GetSlotObject(slot))) {
+      LogError(skin.Path(), ": no slot \"", slot, "\" for ", spawn.FxID);
+    }
+    if (spawn.givenSlot.empty() || rig.PictureOf(spawn.givenSlot)) continue;
+    LogError(skin.Path(), ": the slot \"", spawn.givenSlot, "\" has no picture to give to ", spawn.FxID);
   }
 }
 
@@ -37,6 +71,7 @@ const engine::AssetCheck check("skins", [] {
     const auto* skeleton = skin->Get<engine::Skeleton>();
     if (!skeleton || !skeleton->GetRig()) continue;
     CheckEvents(*skin, *skeleton->GetRig()->body);
+    CheckLooks(*skin, *skeleton->GetRig());
     CheckMeals(*skin, *skeleton->GetRig());
   }
 });

@@ -40,6 +40,7 @@ void FxSpawnData::Describe(Class<FxSpawnData>& c) {
   c.Field("followSlot", &FxSpawnData::followSlot);
   c.Field("followSlotRotZ", &FxSpawnData::followSlotRotZ);
   c.Field("spawnAtPlayAreaZ", &FxSpawnData::spawnAtPlayAreaZ);
+  c.Field("givenSlot", &FxSpawnData::givenSlot);
   c.Validate(&FxSpawnData::Problem);
 }
 

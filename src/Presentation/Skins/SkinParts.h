@@ -31,6 +31,7 @@ struct FxSpawnData {
   std::string targetSlotName;
   bool followSlot = false, followSlotRotZ = false;
   bool spawnAtPlayAreaZ = false;  // outside fights the depth stays
+  std::string givenSlot;          // of the skeleton; the effect shows its picture as the part "given"
 
  private:
   std::string Problem() const;

@@ -1,0 +1,40 @@
+#include "App/Main_sound.h"
+#include "Engine/Sound/SoundSource.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Presentation/Skins/KervoSkinManager.h"
+#include "app/Root.h"
+#include "support/Frames.h"
+#include "support/StickFigure.h"
+
+namespace {
+
+struct AnimationSounds : Root {
+  static Node& Make(std::string_view text) {
+    static std::vector<std::unique_ptr<Template>> templates;
+    return templates.emplace_back(Template::FromText("noisy", text))->Instantiate(engine::World::Root());
+  }
+  static bool IsHeard() { return root().Sound->sfx->IsPlaying(); }
+};
+
+TEST_F(AnimationSounds, AClipPlaysTheSoundsOfItsListAndNothingBeyondIt) {
+  Make(R"({"Animation_SFXPlayer": {"clipList": ["sound/sfx/work/bubble", "sound/sfx/work/chop"]},
+           "ClipPlayer": {"clip": "animation/chime"}})");
+  engine::World::Step(0.1f);
+  EXPECT_FALSE(IsHeard());
+  while (!IsHeard() && Time::Now() < 2) StepFrames();
+  EXPECT_TRUE(IsHeard());
+}
+
+TEST_F(AnimationSounds, AnEventPlaysTheSkinsOwnSound) {
+  Node& actor =
+      Make(R"({"KervoAnimationHelper": {}, "KervoSkinManager": {"skinType": "SkinPredefined", "skinObj": "skin"},
+    "/skin": {"Skeleton": {}, "skin_prefab": {"sfxs": "."},
+              "skin_prefab_sfx": {"sfxSpawnDatas": [{"sfxID": "grunt", "sfxClipPath": "sound/sfx/work/chop"}]}}})");
+  actor.GetBelow<engine::Skeleton>()->SetRig(&StickRig());
+  actor.Get<KervoSkinManager>()->Initialize({}, nullptr);
+  EXPECT_FALSE(IsHeard());
+  actor.Get<KervoAnimationHelper>()->SetAnimation("Grunt", false);
+  EXPECT_TRUE(IsHeard());
+}
+
+}  // namespace
