@@ -88,6 +88,19 @@ TEST_F(LayeredClips, NothingPlaysAfterItWasDisabled) {
   EXPECT_FALSE(animator.isLayerPlaying(0));
 }
 
+TEST_F(LayeredClips, NewLayerDataRestartsTheClipOrStopsARowThatIsPastIt) {
+  KervoPlayableAnimator::AnimationPlayHelper player(World::Root().AddChild("other"), {{0, {slide, rise}}});
+  player.Play(true);
+  player.Update(1);
+  player.Update(0.25f);
+  EXPECT_EQ(player.currentClipPlayable(0)->time, 0.25f);
+  player.RefreshLayerData({0, {slide, rise}, true});
+  EXPECT_EQ(player.currentClipPlayable(0)->clip, rise);
+  EXPECT_EQ(player.currentClipPlayable(0)->time, 0);
+  player.RefreshLayerData({0, {slide}});
+  EXPECT_FALSE(player.currentClipPlayable(0));
+}
+
 TEST(ClipRow, SkipsMissingClipsAndHoldsItsLastPose) {
   Node& node = World::Root().AddChild("row");
   const Clip* clips[] = {Clip::Load("animation/slide"), nullptr, Clip::Load("animation/rise")};

@@ -46,7 +46,16 @@ class Player::LayerAnimationInARow {
     if (!clip->loops && changes == before) PlayNextAnimation();
   }
 
-  const LayerData layerData;
+  void RefreshClipsInfo(const LayerData& data) {
+    layerData = data;
+    if (current_clip_index >= std::ssize(data.clips)) {
+      Stop();
+      current_clip_index = 0;
+    }
+    if (Current()) PlayAnimation(current_clip_index);
+  }
+
+  LayerData layerData;
   std::vector<const Clip*> clips;
   ClipEvent OnAnimationBegin, OnAnimationComplete;
 
@@ -155,6 +164,11 @@ void Player::Stop() {
 KervoPlayState Player::LayerState(int layer_index) const { return GetCurrentClip(layer_index) ? Playing : Stopped; }
 const Clip* Player::GetCurrentClip(int layer_index) const { return graph->ClipOn(layer_index); }
 
+std::optional<Player::ClipPlayable> Player::currentClipPlayable(int layerIndex) const {
+  if (!GetCurrentClip(layerIndex)) return std::nullopt;
+  return ClipPlayable{GetCurrentClip(layerIndex), graph->Time(layerIndex)};
+}
+
 int Player::GetCurrentClipIndex(int layer_index) const {
   if (!GetCurrentClip(layer_index)) return -1;
   const auto& row = Layer(layer_index)->layerData.clips;
@@ -192,6 +206,10 @@ void Player::DeleteLayer(int layer_index) {
 void Player::RefreshClipsInfo(const LayerData& clipsInfo) {
   Forget(clipsInfo.layer_index);
   AddLayer(clipsInfo, false);
+}
+
+void Player::RefreshLayerData(const LayerData& layerData) {
+  if (const auto layer = Layer(layerData.layer_index)) layer->RefreshClipsInfo(layerData);
 }
 
 void KervoPlayableAnimator::LayerData::Describe(Class<LayerData>& c) {

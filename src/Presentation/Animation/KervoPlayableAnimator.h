@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -33,6 +34,11 @@ class KervoPlayableAnimator : public Component {
   // The player itself, which is usable without the component. A layer that does not exist is stopped and empty.
   class AnimationPlayHelper {
    public:
+    struct ClipPlayable {
+      const Clip* clip;
+      float time;
+    };
+
     AnimationPlayHelper(Node& root, const std::vector<LayerData>& layerInfos);
     ~AnimationPlayHelper();
 
@@ -49,6 +55,7 @@ class KervoPlayableAnimator : public Component {
     KervoPlayState playState() const { return state; }
     KervoPlayState LayerState(int layer_index) const;
     const Clip* GetCurrentClip(int layer_index) const;
+    std::optional<ClipPlayable> currentClipPlayable(int layerIndex) const;
     // The current clip's place in the layer data's row; -1 when it is not there.
     int GetCurrentClipIndex(int layer_index) const;
     const Clip* GetClipOfLayerData(int layer_index, int clip_index) const;
@@ -57,6 +64,8 @@ class KervoPlayableAnimator : public Component {
     void DeleteLayer(int layer_index);
     // Makes that layer anew, stopped and without listeners.
     void RefreshClipsInfo(const LayerData& clipsInfo);
+    // Keeps the layer with its queue and listeners: its clip starts anew, or it stops if the new row ends before that.
+    void RefreshLayerData(const LayerData& layerData);
 
     // A listener is an object and its method, and is held once.
     void AddOnAnimationBegin(int layer, auto* object, auto method) { Listen(BeginOf(layer), object, method, true); }
