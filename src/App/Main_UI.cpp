@@ -35,9 +35,11 @@ void Main_UI_Fader::LoadScenePictures() const { engine::LoadPicturesBehind(img_f
 Routine Main_UI_Fader::IE_FadeIn() {
   img_fader->SetEnabled(true);
   img_fader->SetAlpha(1);
-  LoadScenePictures();
-  // A play draws no frames, so it would wait for ever.
-  while (engine::Application::IsInRealTime() && engine::IsLoadingPictures()) co_await NextFrame();
+  // A play or a benchmark draws only the frames that it looks at.
+  if (engine::Application::IsInRealTime()) {
+    LoadScenePictures();
+    while (engine::IsLoadingPictures()) co_await NextFrame();
+  }
 
   for (float left = 1; left > 0;) {
     img_fader->SetAlpha(left);

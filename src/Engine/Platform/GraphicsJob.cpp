@@ -28,10 +28,12 @@ GraphicsJob::GraphicsJob(std::function<void()> work) : state(std::make_unique<St
   }
 
   state->running = std::async(std::launch::async, [window = state->window, context = state->context, work] {
-    if (SDL_GL_MakeCurrent(window, context) != 0) return;
-    work();
-    glFinish();  // Only then may another context rely on what was made.
-    SDL_GL_MakeCurrent(window, nullptr);
+    if (SDL_GL_MakeCurrent(window, context) == 0) {
+      work();
+      glFinish();  // Only then may another context rely on what was made.
+      SDL_GL_MakeCurrent(window, nullptr);
+    }
+    SDL_TLSCleanup();
   });
 }
 
