@@ -79,7 +79,16 @@ TEST(Templates, ASleepingCopyIsCreatedButNotEnabled) {
 }
 
 TEST(Templates, NameEachMistakeWithFileAndLine) {
-  const std::pair<const char*, const char*> cases[] = {
+  const auto times = [](int count, std::string_view piece) {
+    std::string text;
+    while (count-- > 0) text += piece;
+    return text;
+  };
+  const std::string deep = times(100, R"({"/a": )") + "{}" + times(100, "}");
+  const std::pair<std::string, const char*> cases[] = {
+      {Concat(R"("/a": )", deep, ", \"", times(101, "/a"), "\": ", deep), "t:2: the template is too large"},
+      {times(100'000, R"("Lamp": {},)"), "t:2: the template is too large"},
+      {Concat(R"("Lamp": {"bulb": ")", times(1'000'000, "./"), "\"}"), "t:2: Lamp.bulb: no Node at"},
       {R"("Lmap": {})", "t:2: no component class \"Lmap\""},
       {R"("Lamp": {"volts": 1})", "t:2: Lamp: Lamp has no field \"volts\""},
       {R"("Lamp": {"bulb": "nowhere"})", "t:2: Lamp.bulb: no Node at \"nowhere\""},
@@ -87,6 +96,7 @@ TEST(Templates, NameEachMistakeWithFileAndLine) {
       {R"j("Lamp": {"OnSwitched": "Room.Note(1)"})j", "t:2: Lamp.OnSwitched: argument 1 does not fit"},
       {R"j("Lamp": {"OnSwitched": ".:Room.Note('a')"})j", "t:2: Lamp.OnSwitched: no Room at \".\""},
       {R"("Room": {"spare": "templates/none"})", "t:2: Room.spare: no Template \"templates/none\""},
+      {R"("scale": {"w": 2})", "t:2: scale: no part \"w\""},
       {R"("/a/b": {})", "t:2: no child \"a\""},
       {R"("extends": "templates/mirror")", "tests/fixtures/templates/mirror.json:1: templates/mirror contains itself"}};
   for (const auto& [member, message] : cases) {

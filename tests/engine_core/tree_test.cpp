@@ -73,6 +73,17 @@ TEST_F(Tree, OrdersHooksByClassThenByAgeWhoeverWokeFirst) {
   EXPECT_EQ(Heard(), "early.frame a.frame b.frame young.frame a.late b.late young.late early.late ");
 }
 
+TEST_F(Tree, StartsBeforeTheFirstFrameAlsoAfterAFalseStart) {
+  a.SetActive(true);
+  a.SetActive(false);
+  World::Root().AddChild("early").Add<EarlyProbe>().actions["frame"] = [&] {
+    a.SetActive(true);
+    Heard();
+  };
+  StepFrames();
+  EXPECT_EQ(Heard(), "a.started b.started a.late b.late early.late ");
+}
+
 TEST_F(Tree, ANodeThatHidesItselfWhileWakingWakesNobodyElse) {
   onA.actions["enabled"] = [&] { a.SetActive(false); };
   a.SetActive(true);

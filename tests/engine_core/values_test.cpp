@@ -46,6 +46,16 @@ TEST(Events, WalkASnapshotAndDropTheDestroyed) {
   EXPECT_EQ(late.heard, "L2");
 }
 
+TEST(Events, PassOverAListenerWhoseMemoryGoesDuringTheFiring) {
+  auto owner = std::make_unique<Object>();
+  bool called = false;
+  Event<> event;
+  event.Add([&] { owner.reset(); });
+  event.Add(owner.get(), [&] { called = true; });
+  event.Invoke();
+  EXPECT_FALSE(called);
+}
+
 TEST(Events, SubscriptionsEndTogetherEvenAfterAnEventIsGone) {
   auto& ear = Spawn<Ear>();
   Event<> kept;

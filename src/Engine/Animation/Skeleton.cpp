@@ -25,6 +25,12 @@ void Skeleton::Describe(Class<Skeleton>& c) {
   c.Field("emission", &Skeleton::emission);
   c.Method("PlayLooping", &Skeleton::PlayLooping);
   c.Method("PlayOnce", &Skeleton::PlayOnce);
+  c.Validate(&Skeleton::Problem);
+}
+
+std::string Skeleton::Problem() const {
+  if (!rig || animation.empty() || rig->FindAnimation(animation)) return "";
+  return Concat(rig->name, " has no animation \"", animation, "\"");
 }
 
 void Skeleton::Created() {

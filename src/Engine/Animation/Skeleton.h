@@ -59,6 +59,7 @@ class Skeleton : public Renderer {
   const SkeletonAnimation* Require(std::string_view name) const;
   template <class Visitor>
   void VisitParts(Visitor&& visit) const;
+  std::string Problem() const;
   void PlayLooping(std::string_view name) { Play(name, true); }
   void PlayOnce(std::string_view name) { Play(name, false); }
 

@@ -1,5 +1,6 @@
 #include "Engine/Assets/Template.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "Engine/Assets/AssetCheck.h"
@@ -97,7 +98,20 @@ class PrototypeBuilder {
         }
       }
     }
-    if (!part.pieces.empty()) part.info->FinishReading(object, *part.pieces.back().json, reader);
+    if (part.pieces.empty()) return;
+    if (reader.validates) CheckRequired(part);
+    part.info->FinishReading(object, *part.pieces.back().json, reader);
+  }
+
+  void CheckRequired(const TemplateDraft::Part& part) {
+    for (const FieldInfo& field : part.info->fields) {
+      const auto gives = [&field](const TemplateDraft::Piece& piece) {
+        return !(*piece.json)[field.name].IsNull() || !(*piece.json)[field.alias].IsNull();
+      };
+      if (field.required && std::none_of(part.pieces.begin(), part.pieces.end(), gives)) {
+        reader.Problem(*part.pieces.back().json, Concat("\"", field.name, "\" is missing"));
+      }
+    }
   }
 
   // One handler or a list of them, in place of the inherited ones.

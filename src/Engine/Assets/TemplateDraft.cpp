@@ -1,6 +1,7 @@
 #include "Engine/Assets/TemplateDraft.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Log.h"
@@ -52,18 +53,25 @@ class Unfolder {
   }
 
  private:
-  static constexpr int kMaxNodes = 50'000;  // templates that extend each other many times over multiply
+  static constexpr int kMaxPieces = 50'000;  // templates that extend each other many times over multiply
   static constexpr int kMaxDepth = 128;
+
+  // For one more node or component.
+  bool HasRoomFor(const Json& piece) {
+    if (depth < kMaxDepth && ++applied <= kMaxPieces) return true;
+    if (!std::exchange(tooLarge, true)) Problem(piece, "the template is too large");
+    return false;
+  }
 
   void Apply(TemplateDraft& node, const Json& json) {
     if (!json.IsObject()) return Problem(json, "a node is an object");
-    if (depth == kMaxDepth || ++applied > kMaxNodes)
-      return applied > kMaxNodes + 1 ? void() : Problem(json, "the template is too large");
+    if (!HasRoomFor(json)) return;
     ++depth;
     if (const Json* base = json.Find("extends")) Extend(node, *base);
     node.pieces.push_back({files.back(), &json});
     const size_t inheritedParts = node.parts.size();
     for (const auto& [key, value] : json.Members()) {
+      if (tooLarge) break;
       if (key.starts_with('/')) {
         ApplyChild(node, std::string_view(key).substr(1), value);
       } else if (const ImpliedComponent* implied = ImpliedByKey(key)) {
@@ -99,7 +107,12 @@ class Unfolder {
       if (slash != path.npos || json.IsNull() || name.empty()) return Problem(json, Concat("no child \"", name, "\""));
       child = node.children.insert(child, {.name = std::string(name)});
     }
-    if (slash != path.npos) return ApplyChild(*child, path.substr(slash + 1), json);
+    if (slash != path.npos) {
+      ++depth;
+      ApplyChild(*child, path.substr(slash + 1), json);
+      --depth;
+      return;
+    }
     if (json.IsNull()) return void(node.children.erase(child));
 
     Apply(*child, json);
@@ -114,6 +127,7 @@ class Unfolder {
     const size_t number = key.find('#');
     const ClassInfo* info = ClassInfo::Named(std::string_view(key).substr(0, number));
     if (!info || !info->isComponent || !info->make) return Problem(json, Concat("no component class \"", key, "\""));
+    if (!HasRoomFor(json)) return;
 
     auto& parts = node.parts;
     auto part = std::find_if(parts.begin(), parts.end(), [&key](const auto& other) { return other.key == key; });
@@ -140,6 +154,7 @@ class Unfolder {
 
   std::vector<const File*> files;  // the one being applied last
   int applied = 0, depth = 0;
+  bool tooLarge = false;
 };
 
 }  // namespace

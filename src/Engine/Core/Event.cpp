@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Core/Firings.h"
 #include "Engine/Core/Log.h"
 
 namespace engine {
@@ -26,7 +27,22 @@ struct Snapshots {
   size_t depth = 0;
 };
 
+// Never destroyed: static objects may end in any order.
+Snapshots& Firings() {
+  static auto* snapshots = new Snapshots;
+  return *snapshots;
+}
+
 }  // namespace
+
+void detail::StrikeFromFirings(Lifetime object) {
+  Snapshots& snapshots = Firings();
+  for (size_t depth = 0; depth < snapshots.depth; ++depth) {
+    for (Listener& listener : *snapshots.byDepth[depth]) {
+      if (listener.lifetime == object) listener.call = nullptr;
+    }
+  }
+}
 
 void detail::EventBase::Clear() {
   if (listeners) listeners->clear();
@@ -57,7 +73,7 @@ bool detail::EventBase::Has(const Listener& listener) const {
 }
 
 void detail::EventBase::Dispatch(void (*callOne)(const Listener&, void*), void* arguments) const {
-  static Snapshots snapshots;
+  Snapshots& snapshots = Firings();
   if (snapshots.depth == snapshots.byDepth.size()) snapshots.byDepth.push_back(std::make_unique<Listeners>());
   Listeners& snapshot = *snapshots.byDepth[snapshots.depth++];
 
@@ -65,7 +81,7 @@ void detail::EventBase::Dispatch(void (*callOne)(const Listener&, void*), void* 
   snapshot = *listeners;  // from here on the event itself may be changed or destroyed
   for (const Listener& listener : snapshot) {
     try {
-      callOne(listener, arguments);
+      if (listener.call) callOne(listener, arguments);
     } catch (...) {
       LogException("In a listener");
     }

@@ -3,6 +3,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "Engine/Core/Firings.h"
+
 namespace engine {
 namespace {
 
@@ -36,7 +38,10 @@ Object::Object() {
   lifetime.generation = slots.generations[lifetime.slot];
 }
 
-Object::~Object() { EndLifetime(); }
+Object::~Object() {
+  detail::StrikeFromFirings(lifetime);
+  EndLifetime();
+}
 
 void Object::EndLifetime() {
   if (IsDestroyed()) return;

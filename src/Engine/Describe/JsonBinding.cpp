@@ -28,6 +28,11 @@ void ReadParts(std::initializer_list<std::pair<const char*, float*>> parts, size
   if (json.IsText() || json.IsBool() || (json.IsArray() && (count < needed || count > parts.size()))) {
     return reader.Problem(json, Concat("expected a list of ", parts.size(), " numbers"));
   }
+  for (const Json::Member& member : json.Members()) {
+    const bool known = std::any_of(parts.begin(), parts.end(), [&](auto& part) { return member.name == part.first; });
+    if (known || reader.unknown == JsonReader::Unknown::Ignore) continue;
+    reader.Problem(member.value, Concat("no part \"", member.name, "\""));
+  }
   size_t index = 0;
   for (const auto& [name, part] : parts) {
     const Json* given = json.IsObject() ? json.Find(name) : !json.IsArray() ? &json : nullptr;

@@ -70,6 +70,10 @@ const SoundClip* SoundClip::Load(std::string_view path) {
   return clip;
 }
 
+std::string SoundClip::ProblemOfEffect(std::string_view name) {
+  return name.empty() || Find(Concat("sound/sfx/", name)) ? "" : Concat("no sound \"", name, "\"");
+}
+
 void SoundClip::Preload() const { output::Preload(*this); }
 
 }  // namespace engine

@@ -14,6 +14,8 @@ struct SoundClip {
   static const SoundClip* Load(std::string_view path);
   // The same, but a missing clip is not worth a log line.
   static const SoundClip* Find(std::string_view path);
+  // For the Validate of a class that names an effect below sound/sfx, or none.
+  static std::string ProblemOfEffect(std::string_view name);
 
   double Length() const { return static_cast<double>(frames) / rate; }  // seconds
   bool IsStreamed() const { return Length() > 5; }

@@ -127,6 +127,8 @@ Node* Node::FindChild(std::string_view childName) const {
 }
 
 Node* Node::Find(std::string_view path) const {
+  constexpr size_t kLongestPath = 2048;  // every step of a path takes stack
+  if (path.size() > kLongestPath) return nullptr;
   if (path.empty()) return const_cast<Node*>(this);
   const size_t slash = path.find('/');
   const std::string_view first = path.substr(0, slash), rest = slash == path.npos ? "" : path.substr(slash + 1);

@@ -64,7 +64,8 @@ void Scheduler::Run() {
   RunStarts();
   Merge(kPhase);
   for (Component* component : lists[kPhase].sorted) {
-    if (component->running) CallHook(*component, kHook);
+    // One that was switched off before its start and is on again since then is listed here, but has yet to start.
+    if (component->running && !(component->phases >> Component::kStart & 1)) CallHook(*component, kHook);
   }
 }
 

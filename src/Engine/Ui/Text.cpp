@@ -1,5 +1,7 @@
 #include "Engine/Ui/Text.h"
 
+#include <bit>
+
 #include "Engine/Core/Utf8.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Batch.h"
@@ -36,7 +38,17 @@ void Text::Describe(Class<Text>& c) {
 void Text::SetText(std::string_view value) {
   if (text == value) return;
   text = value;
+  MakeRoom();
   Restyled();
+}
+
+// Now, so that a list allocates nothing when its cells scroll into sight.
+void Text::MakeRoom() {
+  if (text.size() <= pieces.capacity()) return;
+  const size_t count = std::bit_ceil(Utf8::Length(text));
+  layout.Reserve(count);
+  pieces.reserve(count);
+  if (rim > 0) rimPieces.reserve(count);
 }
 
 void Text::SetFont(const Font* value) {

@@ -67,6 +67,7 @@ class Text : public Graphic {
 
   TextStyle Style() const;
   void Restyled();
+  void MakeRoom();
   void ReadLetters();
   void BreakAt(float width, float scale);
   bool Overflows(Vec2 room) const;

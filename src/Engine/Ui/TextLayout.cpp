@@ -84,6 +84,12 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 
 }  // namespace
 
+void TextLayout::Reserve(size_t letterCount) {
+  constexpr size_t kUsualLines = 4;
+  letters.reserve(letterCount);
+  lines.reserve(kUsualLines);
+}
+
 void TextLayout::Read(std::string_view text, const TextStyle& newStyle) {
   style = newStyle;
   letters.clear();

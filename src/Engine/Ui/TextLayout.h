@@ -43,6 +43,7 @@ class TextLayout {
     float top, baseline, bottom;  // downward from the top of the text
   };
 
+  void Reserve(size_t letterCount);
   void Read(std::string_view text, const TextStyle& style);
   // `scale` multiplies every size.
   void Break(float width, float scale = 1);

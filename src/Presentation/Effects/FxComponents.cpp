@@ -59,9 +59,7 @@ void PlaySFX_OnEnable::Describe(Class<PlaySFX_OnEnable>& c) {
   c.Validate(&PlaySFX_OnEnable::Problem);
 }
 
-std::string PlaySFX_OnEnable::Problem() const {
-  return clip.empty() || engine::SoundClip::Find("sound/sfx/" + clip) ? "" : Concat("no sound \"", clip, "\"");
-}
+std::string PlaySFX_OnEnable::Problem() const { return engine::SoundClip::ProblemOfEffect(clip); }
 
 void PlaySFX_OnEnable::Enabled() {
   if (!clip.empty()) AppServices::Play_SFX(clip);

@@ -4,6 +4,7 @@
 
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Sound/SoundClip.h"
 #include "Engine/Ui/Control.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
@@ -25,7 +26,10 @@ void ui_pressSound::Describe(Class<ui_pressSound>& c) {
   c.Base<Component>();
   c.Field("sound", &ui_pressSound::sound);
   c.Field("againOnRelease", &ui_pressSound::againOnRelease);
+  c.Validate(&ui_pressSound::Problem);
 }
+
+std::string ui_pressSound::Problem() const { return engine::SoundClip::ProblemOfEffect(sound); }
 
 void ui_pressSound::PointerDown(const engine::PointerEvent&) {
   if (const auto* button = GetNode().Get<ui_button>(); button && !button->interactable) return;

@@ -20,6 +20,9 @@ class ui_pressSound : public Component, public engine::PressListener {
 
   std::string sound = "outgame/tick";
   bool againOnRelease = false;  // a volume slider lets the player hear what was chosen
+
+ private:
+  std::string Problem() const;
 };
 
 // Colours the graphic on its node by the state of the button above it. In between, code may colour it as it likes.

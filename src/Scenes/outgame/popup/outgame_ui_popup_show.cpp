@@ -3,6 +3,7 @@
 #include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Sound/SoundClip.h"
 #include "Engine/Ui/ScrollView.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
@@ -14,7 +15,10 @@ void outgame_ui_popup_show::Describe(Class<outgame_ui_popup_show>& c) {
   c.Field("sound", &outgame_ui_popup_show::sound);
   c.Field("list", &outgame_ui_popup_show::list);
   c.Field("friends", &outgame_ui_popup_show::friends);
+  c.Validate(&outgame_ui_popup_show::Problem);
 }
+
+std::string outgame_ui_popup_show::Problem() const { return engine::SoundClip::ProblemOfEffect(sound); }
 
 void outgame_ui_popup_show::Initialize(const Value& value) {
   stage->SetActive(false);

@@ -35,6 +35,7 @@ class outgame_ui_popup_show : public outgame_ui_popup_element, public engine::Pr
   void InviteFriends(const data_character_element_hero* except = nullptr);
 
  private:
+  std::string Problem() const;
   void FitList();
 };
 
