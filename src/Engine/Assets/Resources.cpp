@@ -65,6 +65,7 @@ std::optional<std::string> Read(std::string_view path) {
 
 std::optional<Json> ReadJson(std::string_view path) {
   const auto text = Read(path);
+  if (!text && Exists(path)) return {};
   std::string error = " there is no such file";
   auto json = text ? Json::Parse(*text, &error) : std::nullopt;
   if (!json) LogError(DisplayName(path), ":", error);
