@@ -11,6 +11,8 @@ namespace engine {
 
 // The list of pages and pictures that the build writes (docs/pictures.md).
 struct AtlasIndex {
+  static constexpr std::string_view kFile = "pictures/index.txt";
+
   // None, with one log line that names `source` and the line, when anything in it is wrong.
   static std::optional<AtlasIndex> Parse(std::string_view text, std::string_view source);
 

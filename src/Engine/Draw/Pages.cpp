@@ -7,8 +7,10 @@
 #include <fstream>
 #include <utility>
 
+#include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Draw/AtlasIndex.h"
 #include "Engine/Platform/Window.h"
 
 namespace engine {
@@ -32,6 +34,24 @@ constexpr size_t FileBytes() {
   for (int level = 0; level < Pages::kLevels; ++level) bytes += (kRowBytes >> level) * (Pages::kSide >> level);
   return bytes;
 }
+
+// Not open, with a log line, when the file is missing or has another length.
+std::ifstream OpenPage(const std::string& resource) {
+  std::ifstream file(Resources::Locate(resource).value_or(""), std::ios::binary | std::ios::ate);
+  const std::streamoff length = file ? std::streamoff(file.tellg()) : 0;
+  if (length != static_cast<std::streamoff>(FileBytes())) {
+    LogError(resource, ": a page has ", FileBytes(), " bytes, this one ", length, "; its pictures stay clear");
+    return {};
+  }
+  file.seekg(0);
+  return file;
+}
+
+const AssetCheck check("pictures", [] {
+  const auto index = AtlasIndex::Parse(Resources::Read(AtlasIndex::kFile).value_or(""), AtlasIndex::kFile);
+  if (!index) return;
+  for (const std::string& page : index->pages) OpenPage(page);
+});
 
 void SendRows(int level, int layer, int firstRow, int rows, const void* pixels) {
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, firstRow, layer, Pages::kSide >> level, rows, 1, GL_RGBA,
@@ -209,12 +229,8 @@ bool Pages::UploadSome() {
 
 // In strips, so that no second copy of a page is ever in memory.
 void Pages::UploadFile(const Page& page) {
-  std::ifstream file(Resources::Locate(page.file).value_or(""), std::ios::binary | std::ios::ate);
-  const std::streamoff length = file ? std::streamoff(file.tellg()) : 0;
-  const bool whole = length == static_cast<std::streamoff>(FileBytes());
-  if (!whole)
-    LogError(page.file, ": a page has ", FileBytes(), " bytes, this one ", length, "; its pictures stay clear");
-  file.seekg(0);
+  std::ifstream file = OpenPage(page.file);
+  const bool whole = file.is_open();
 
   std::vector<char> strip(kStripRows * kRowBytes);
   for (int level = 0; level < kLevels; ++level) {

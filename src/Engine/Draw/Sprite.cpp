@@ -13,13 +13,11 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view kIndex = "pictures/index.txt";
-
 struct Atlas {
   Atlas() {
-    const std::optional<std::string> text = Resources::Read(kIndex);
-    if (!text) LogError(kIndex, " is missing: build the assets first");
-    std::optional<AtlasIndex> index = text ? AtlasIndex::Parse(*text, kIndex) : std::nullopt;
+    const std::optional<std::string> text = Resources::Read(AtlasIndex::kFile);
+    if (!text) LogError(AtlasIndex::kFile, " is missing: build the assets first");
+    std::optional<AtlasIndex> index = text ? AtlasIndex::Parse(*text, AtlasIndex::kFile) : std::nullopt;
     if (!index) return;
 
     std::vector<int> pages;

@@ -52,6 +52,12 @@ bool Window::Open(const Options& options) {
   // Closing is heard from the window itself: while a GraphicsJob runs, it is not the last one.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return GiveUp("reach a display");
+  // Without a display SDL falls back on this driver, and the game would run on where nobody sees it.
+  if (!options.offscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+      SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) {
+    SDL_SetError("there is none; --play runs without one");
+    return GiveUp("reach a display");
+  }
 
   AskForGles3();
   // Held for the rest of the run: graphics drivers leak when they are unloaded, and take long to load again.
