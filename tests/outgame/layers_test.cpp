@@ -211,7 +211,7 @@ TEST_F(Layers, APopupWithoutATemplateIsDroppedAndTheNextIsShown) {
 
 TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
   Play();
-  for (const auto& [kind, name] : NotOpenYet::All()) {
+  for (const auto& [kind, name, explanation] : NotOpenYet::All()) {
     const std::string folder =
         kind == NotOpenYet::Kind::scene ? "" : Concat("outgame/ui/", engine::EnumName(kind), "/");
     EXPECT_FALSE(Template::Exists(Concat("prefabs/scenes/", folder, name)))
@@ -224,7 +224,7 @@ TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
     const bool isOpen = !NotOpenYet::Contains(NotOpenYet::Kind::view, engine::EnumName(view));
     EXPECT_EQ(Shown(*ui().view), isOpen ? engine::EnumName(view) : "home");
     EXPECT_EQ(outgame::ins->currentView, isOpen ? view : ViewType::home);
-    EXPECT_EQ(Toast().starts_with("Not open yet"), !isOpen);
+    EXPECT_EQ(Toast().starts_with("Not open yet") || Shown(*ui().selector) == "warning", !isOpen);
   }
 }
 

@@ -1,9 +1,15 @@
+#include <malloc.h>
+#include <sanitizer/allocator_interface.h>
+
 #include <cstdlib>
+#include <map>
 #include <random>
 
 #include "outgame/Outgame.h"
 
 namespace {
+
+using TaskType = UserData::Task::Type;
 
 int NodeCount() {
   int count = 0;
@@ -11,21 +17,71 @@ int NodeCount() {
   return count;
 }
 
+double HeapMegabytes() {
+#if __has_feature(address_sanitizer)
+  return static_cast<double>(__sanitizer_get_current_allocated_bytes()) / (1 << 20);
+#else
+  const auto heap = mallinfo2();
+  return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
+#endif
+}
+
+// All that the player holds at one moment, and all that it has ever bought.
+struct Books {
+  struct Holding {
+    double amount;
+    int64_t bought;  // of what this pays for
+  };
+
+  explicit Books(UserData& user) {
+    const auto counted = [&](TaskType type, std::string_view name) {
+      return user.task->Get_element(type, name)->progress;
+    };
+    for (const auto* line : user.goldLv->All()) levels += line->lv;
+    for (const auto* line : user.miningLv->All()) levels += line->lv;
+    for (const auto* dish : user.food->All()) {
+      const int64_t cooked = counted(TaskType::food, dish->myData->name);
+      dishes += cooked;
+      for (const auto& [row, amount] : dish->myData->Get_needCurrencyDic()) unexplained[row->name] -= cooked * amount;
+    }
+    skips = counted(TaskType::custom, "foodTimeSkip");
+    unexplained["normal_timeSkip"] -= skips;
+
+    for (const auto* held : user.currency->All()) {
+      const std::string& name = held->myData->name;
+      holdings[name] = {static_cast<double>(held->number), held == user.currency->timeSkip() ? skips : dishes};
+      unexplained[name] += counted(TaskType::currency_used, name);
+    }
+    for (const auto* held : user.bigCurrency->All()) holdings[held->myData->name] = {held->number, levels};
+    holdings["stamina"] = {static_cast<double>(user.stamina->Get_totalStamina()), dishes};
+
+    const auto& gold = *user.bigCurrency->gold();
+    unaccountedGold = gold.number - gold.totalAddNumber + gold.totalUseNumber;
+  }
+
+  std::map<std::string, Holding> holdings;
+  std::map<std::string, int64_t> unexplained;  // spent, but neither in a dish nor as a timer
+  int64_t levels = 0, dishes = 0, skips = 0;
+  double unaccountedGold;
+};
+
 // MONKEY_MINUTES=30 for the long run, best under the sanitizers.
 TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
   const char* minutes = std::getenv("MONKEY_MINUTES");
   const double seconds = 60 * (minutes ? std::atof(minutes) : 3);
-  const auto& gold = *Play("day30").bigCurrency->gold();
-  const auto unaccountedGold = [&] { return gold.number - gold.totalAddNumber + gold.totalUseNumber; };
-  const double unaccounted = unaccountedGold();
+  UserData& user = Play("day30");
+  for (auto* held : user.currency->All()) held->Add(2000);
   std::string errors;
   const auto before = engine::SetLogSink([&](engine::LogLevel level, std::string_view line) {
     if (level == engine::LogLevel::Error) errors.append(line) += '\n';
   });
 
+  const Books first(user);
+  Books last = first;
   std::mt19937 random(7);
   const auto below = [&](int limit) { return static_cast<int>(random() % limit); };
   int nodesAtHalfTime = 0;
+  double heapAtHalfTime = 0;
   for (const double start = Time::Now(); Time::Now() < start + seconds;) {
     const std::string point = Concat(below(1280), ",", below(720));
     const int kind = below(20);
@@ -33,22 +89,39 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
               : kind < 3 ? Concat("drag ", point, " ", below(600) - 300, " ", below(400) - 200)
                          : "tap " + point);
     player.StepFrames(below(12));
-    if (Time::Now() < start + seconds / 2) nodesAtHalfTime = std::max(nodesAtHalfTime, NodeCount());
+
+    const Books now(user);
+    for (const auto& [name, was] : last.holdings) {
+      const Books::Holding& is = now.holdings.at(name);
+      EXPECT_TRUE(is.amount >= was.amount || is.bought > was.bought) << name << " went for nothing";
+    }
+    last = now;
+    if (Time::Now() < start + seconds / 2) {
+      nodesAtHalfTime = std::max(nodesAtHalfTime, NodeCount());
+      heapAtHalfTime = std::max(heapAtHalfTime, HeapMegabytes());
+    }
   }
 
-  // The back key still leads home, where the doors still answer.
+  // The back key still leads home, where the doors still answer. A notice wants its button.
   const auto isHome = [] {
     return outgame::ins && outgame::ins->currentView == outgame::ViewType::home && !ui().window->Shown() &&
            !ui().selector->Shown() && !ui().popup->Shown();
   };
-  player.Do("wait 5");
+  player.Do("wait 5\nback\nwait 1");
+  if (Shown(*ui().selector) == "warning") player.Do("tap warning/yes");
   for (int presses = 0; presses < 20 && !isHome(); ++presses) player.Do("back\nwait 1");
   player.Do("tap dungeon/open\nuntil dungeonList 1");
 
   engine::SetLogSink(before);
   EXPECT_EQ(errors, "");
-  EXPECT_NEAR(unaccountedGold(), unaccounted, gold.totalAddNumber * 1e-9);
+  EXPECT_EQ(last.unexplained, first.unexplained);
+  EXPECT_NEAR(last.unaccountedGold, first.unaccountedGold, user.bigCurrency->gold()->totalAddNumber * 1e-9);
   EXPECT_LT(NodeCount(), nodesAtHalfTime * 2);
+  // A screen or a language that is first seen late brings its nodes and letters.
+  EXPECT_LT(HeapMegabytes(), heapAtHalfTime + 4);
+  std::printf("%d levels, %d dishes, %d timers; heap %.1f MB at half time, %.1f MB at the end\n",
+              static_cast<int>(last.levels - first.levels), static_cast<int>(last.dishes - first.dishes),
+              static_cast<int>(last.skips - first.skips), heapAtHalfTime, HeapMegabytes());
 }
 
 }  // namespace

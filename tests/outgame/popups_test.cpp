@@ -6,6 +6,7 @@
 #include "Scenes/outgame/popup/outgame_ui_popup_cookResult.h"
 #include "Scenes/outgame/popup/outgame_ui_popup_gachaResult.h"
 #include "Scenes/outgame/popup/outgame_ui_popup_reward.h"
+#include "Scenes/widgets/ui_rewardElement.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -64,17 +65,18 @@ TEST_F(Popups, ARewardRunsItsActionOnlyInOtherScenes) {
   record.OnClose_IfNotOutgame = [&] { ++closings; };
 
   Node& canvas = Template::Load("prefabs/ui/canvas")->Instantiate(engine::World::Root());
-  Node& alone = Template::Load("prefabs/scenes/outgame/ui/popup/reward")->Instantiate(canvas);
-  alone.Get<IPrefabInitializable>()->Initialize(record);
-  player.Do("wait 0.4\ntap reward");
-  EXPECT_EQ(closings, 1);
-  EXPECT_FALSE(alone.IsActive());
+  auto& viewer = *Template::Load("prefabs/widgets/reward_viewer")->Instantiate(canvas).Get<ui_rewardResult_viewer>();
+  for (const int stamina : {3, 4}) {
+    viewer.Show({.stamina = stamina}, record.OnClose_IfNotOutgame);
+    player.Do(Concat("wait 0.4\nexpect reward/cells \"", stamina, "\"\ntap reward\ngone reward 0.2"));
+  }
+  EXPECT_EQ(closings, 2);
 
   Enter();
   player.Do("wait 0.3");
   Show(record);
   player.Do("wait 0.4\ntap popup/reward\ngone popup/reward 0.1");
-  EXPECT_EQ(closings, 1);
+  EXPECT_EQ(closings, 2);
 }
 
 TEST_F(Popups, TenLidsGoUpInTurnAndKeepThePopupForThreeSeconds) {

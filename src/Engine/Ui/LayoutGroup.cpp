@@ -121,6 +121,7 @@ void Grid::Describe(Class<Grid>& c) {
   c.Field("spacing", &Grid::spacing);
   c.Field("columns", &Grid::columns);
   c.Field("rows", &Grid::rows);
+  c.Field("evenRows", &Grid::evenRows);
 }
 
 Grid::Shape Grid::ShapeFor(float width) {
@@ -129,7 +130,8 @@ Grid::Shape Grid::ShapeFor(float width) {
   if (rows > 0) return {(count + rows - 1) / rows, std::min(rows, count)};
   const float room = (width - padding.Total().x + spacing.x + 0.01f) / std::max(cell.x + spacing.x, 1.f);
   const int perRow = columns > 0 ? columns : static_cast<int>(std::clamp(room, 1.f, count + 1.f));
-  return {std::min(perRow, count), (count + perRow - 1) / perRow};
+  const int rowCount = (count + perRow - 1) / perRow;
+  return {evenRows && count > 0 ? (count + rowCount - 1) / rowCount : std::min(perRow, count), rowCount};
 }
 
 Vec2 Grid::SizeOf(Shape shape) const {

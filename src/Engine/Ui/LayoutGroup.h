@@ -103,6 +103,7 @@ class Grid : public LayoutGroup {
   Vec2 cell{96}, spacing{0};
   int columns = 0;  // 0: as many as there is room for
   int rows = 0;
+  bool evenRows = false;  // no more columns than the rows need: 5 and 4, not 7 and 2
 };
 
 }  // namespace engine

@@ -17,7 +17,7 @@ constexpr Place kPlaces[] = {
     {view, "gacha"},
     {view, "globalStats"},
     {view, "hero"},
-    {view, "mainStory"},
+    {view, "mainStory", "notOpenYet_story"},
     {view, "mission"},
     {view, "screenshot"},
     {view, "townActorEditor"},
@@ -58,18 +58,28 @@ constexpr Place kPlaces[] = {
 };
 // clang-format on
 
+const Place* Find(Kind kind, std::string_view name) {
+  const auto* found =
+      std::ranges::find_if(kPlaces, [&](const Place& place) { return place.kind == kind && place.name == name; });
+  return found == std::end(kPlaces) ? nullptr : found;
+}
+
+void Tell(const Place& place) {
+  if (place.explanation.empty()) return outgame::Ui().toast->Print_LanguageCode("notOpenYet");
+  outgame::Ui().selector->Show_Warning(
+      {.text_code = std::string(place.explanation), .action_ok = [] {}, .canCancel = false});
+}
+
 }  // namespace
 
 std::span<const Place> All() { return kPlaces; }
 
-bool Contains(Kind kind, std::string_view name) {
-  return std::ranges::any_of(kPlaces, [&](const Place& place) { return place.kind == kind && place.name == name; });
-}
+bool Contains(Kind kind, std::string_view name) { return Find(kind, name) != nullptr; }
 
 bool TurnsAway(Kind kind, std::string_view name) {
-  if (!Contains(kind, name)) return false;
-  if (outgame::ins) outgame::Ui().toast->Print_LanguageCode("notOpenYet");
-  return true;
+  const Place* place = Find(kind, name);
+  if (place && outgame::ins) Tell(*place);
+  return place != nullptr;
 }
 
 }  // namespace NotOpenYet

@@ -12,11 +12,12 @@ enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial,
 struct Place {
   Kind kind;
   std::string_view name;
+  std::string_view explanation = {};  // sheet "selector_warning"; for a door that deserves more than the toast
 };
 
 std::span<const Place> All();
 bool Contains(Kind kind, std::string_view name);
-// The same, and if so the toast tells the player.
+// The same, and if so the player is told.
 bool TurnsAway(Kind kind, std::string_view name);
 // For the `turnsAway` of a tab bar; a page goes by the name of its tab.
 inline bool TurnsAwayFromPage(std::string_view name) { return TurnsAway(Kind::page, name); }

@@ -109,5 +109,6 @@ void ui_rewardResult_viewer::Describe(Class<ui_rewardResult_viewer>& c) {
 void ui_rewardResult_viewer::Show(RewardResult rewardResult, std::function<void()> OnClose) {
   outgame_ui_popup_reward_InitData initData(std::move(rewardResult));
   initData.OnClose_IfNotOutgame = std::move(OnClose);
+  if (Node* closed = prefabInstantiator.instance()) closed->SetActive(true);
   prefabInstantiator.Instantiate(std::move(initData));
 }

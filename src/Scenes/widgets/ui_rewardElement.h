@@ -65,7 +65,7 @@ class ui_rewardElement : public Component, public IPrefabInitializable {
   void DrawCollection(const InitData_Collection& piece);
 };
 
-// Shows the reward popup in scenes that have no popup layer.
+// Shows the reward popup in scenes that have no popup layer (prefabs/widgets/reward_viewer).
 class ui_rewardResult_viewer : public Component {
  public:
   static void Describe(Class<ui_rewardResult_viewer>& c);

@@ -39,6 +39,7 @@ void outgame_ui_popup_newFood::Describe(Class<outgame_ui_popup_newFood>& c) {
   c.Field("text_name", &outgame_ui_popup_newFood::text_name);
   c.Field("text_price", &outgame_ui_popup_newFood::text_price);
   c.Field("text_time", &outgame_ui_popup_newFood::text_time);
+  c.Field("obj_seconds", &outgame_ui_popup_newFood::obj_seconds);
 }
 
 void outgame_ui_popup_newFood::Draw(const InitData& initData) {
@@ -47,6 +48,7 @@ void outgame_ui_popup_newFood::Draw(const InitData& initData) {
   text_name->SetText(initData.food->ToString_name());
   text_price->SetText(ToString_BigNum(dish.Get_sellPrice()));
   text_time->SetText(Extension_TimeSpan::ToString_shortFormat(dish.Get_timeToSell_one()));
+  obj_seconds->SetActive(dish.Get_timeToSell_one().TotalSeconds() < 60);
 }
 
 REGISTER_CLASS(outgame_ui_popup_newHero);

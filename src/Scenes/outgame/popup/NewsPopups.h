@@ -24,6 +24,7 @@ class outgame_ui_popup_newFood : public outgame_ui_popup_showOf<outgame_ui_popup
 
   Ref<engine::Image> img_icon;
   Ref<engine::Text> text_name, text_price, text_time;
+  Ref<Node> obj_seconds;
 
  private:
   void Draw(const InitData& initData) override;

@@ -9,6 +9,13 @@
 
 using Plate = outgame_ui_popup_cookResult_foodElement;
 
+namespace {
+
+// So that all of them are seen at once: one row of large plates, two of middling ones or three of small ones.
+Vec2 PlateSize(size_t plates) { return plates <= 3 ? Vec2(230, 236) : plates <= 16 ? Vec2(136, 148) : Vec2(106, 112); }
+
+}  // namespace
+
 REGISTER_CLASS(outgame_ui_popup_cookResult);
 void outgame_ui_popup_cookResult::Describe(Class<outgame_ui_popup_cookResult>& c) {
   c.Base<outgame_ui_popup_show>();
@@ -19,7 +26,7 @@ void outgame_ui_popup_cookResult::Describe(Class<outgame_ui_popup_cookResult>& c
 void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
   std::vector<Value> plates;
   for (const auto& [food, amount] : initData.foodResult.foodAdded) plates.emplace_back(Plate::InitData{food, amount});
-  grid->SetCell(plates.size() <= 3 ? Vec2(230, 236) : Vec2(136, 148));
+  grid->SetCell(PlateSize(plates.size()));
   pooler_food.ClearAndPool(plates);
   InviteFriends();
 }

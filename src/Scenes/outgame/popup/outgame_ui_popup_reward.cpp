@@ -56,7 +56,7 @@ void outgame_ui_popup_reward::Draw(const InitData& initData) {
 void outgame_ui_popup_reward::Close() {
   if (Main::ins()->Get_CurrentScene() == "outgame") return outgame_ui_popup_element::Close();
 
-  // A copy, because the action may show the next reward.
+  // A copy, because the action may initialise this popup anew.
   if (const auto action = OnClose_IfNotOutgame) action();
   GetNode().SetActive(false);
 }

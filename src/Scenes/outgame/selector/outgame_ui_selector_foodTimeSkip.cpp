@@ -97,8 +97,7 @@ void TimeSkip::OnClick_Cancel() {
 }
 
 void TimeSkip::OnClick_Buy() {
-  outgame::Ui().window->Open("shop", "shop");
-  On_Esc();
+  if (outgame::Ui().window->Open("shop", "shop")) On_Esc();
 }
 
 void TimeSkip::ForceClose() {

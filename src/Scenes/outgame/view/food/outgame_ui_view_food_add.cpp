@@ -143,6 +143,7 @@ void Recipe::Describe(Class<Recipe>& c) {
   c.Base<Component>();
   c.Field("text_needs_sellPrice", &Recipe::text_needs_sellPrice);
   c.Field("text_needs_sellTime", &Recipe::text_needs_sellTime);
+  c.Field("obj_seconds", &Recipe::obj_seconds);
 }
 
 void Recipe::Draw(const data_food_element* dataFood, int value) {
@@ -150,6 +151,7 @@ void Recipe::Draw(const data_food_element* dataFood, int value) {
   const TimeSpan time = TimeSpan::FromMilliseconds(dish.Get_timeToSell_one().TotalMilliseconds() * value);
   text_needs_sellPrice->SetText(BigNumToString::ToString_BigNum(dish.Get_sellPrice() * value));
   text_needs_sellTime->SetText(ToString_shortFormat(time));
+  obj_seconds->SetActive(time.TotalSeconds() < 60);
 
   if (_need_elements.empty()) {
     for (Ingredient* cell : GetNode().GetAllBelow<Ingredient>(Inactive::Include)) _need_elements.emplace_back(cell);

@@ -30,6 +30,7 @@ class outgame_ui_view_food_recipe : public Component {
   void Draw(const data_food_element* dataFood, int value);
 
   Ref<engine::Text> text_needs_sellPrice, text_needs_sellTime;
+  Ref<Node> obj_seconds;
 
  private:
   std::vector<Ref<outgame_ui_view_food_recipe_element>> _need_elements;
