@@ -82,6 +82,7 @@ TEST_F(Services, EachTapIsMarkedOnceWhereItFellByAnIdleEffect) {
 
   player.Do("wait 2\ntap 900,20");
   EXPECT_EQ(effects.ChildCount(), 3);
+  EXPECT_TRUE(effects.Child(0).IsActive());
   const Vec3 seen = root().touchEffect->myCam()->WorldToScreen(effects.Child(0).WorldPosition());
   EXPECT_NEAR(seen.x, 900, 0.1f);
   EXPECT_NEAR(seen.y, 700, 0.1f);

@@ -5,6 +5,7 @@
 #include <map>
 #include <random>
 
+#include "Engine/Ui/Font.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -71,6 +72,10 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
   const double seconds = 60 * (minutes ? std::atof(minutes) : 3);
   UserData& user = Play("day30");
   for (auto* held : user.currency->All()) held->Add(2000);
+  user.bigCurrency->gold()->Add(1e9);
+  // What is large and loaded only once is not growth: the pictures of the blurred town, and the other typeface.
+  player.Do("tap home/food\nwait 1\nback");
+  engine::Font::Load("fonts/ui.zh-CN");
   std::string errors;
   const auto before = engine::SetLogSink([&](engine::LogLevel level, std::string_view line) {
     if (level == engine::LogLevel::Error) errors.append(line) += '\n';
@@ -117,7 +122,7 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
   EXPECT_EQ(last.unexplained, first.unexplained);
   EXPECT_NEAR(last.unaccountedGold, first.unaccountedGold, user.bigCurrency->gold()->totalAddNumber * 1e-9);
   EXPECT_LT(NodeCount(), nodesAtHalfTime * 2);
-  // A screen or a language that is first seen late brings its nodes and letters.
+  // A screen that is first seen late brings its nodes.
   EXPECT_LT(HeapMegabytes(), heapAtHalfTime + 4);
   std::printf("%d levels, %d dishes, %d timers; heap %.1f MB at half time, %.1f MB at the end\n",
               static_cast<int>(last.levels - first.levels), static_cast<int>(last.dishes - first.dishes),

@@ -2,6 +2,7 @@
 #include "Data/data.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/ScrollView.h"
+#include "Scenes/outgame/popup/NewsPopups.h"
 #include "Scenes/outgame/popup/UpgradePopups.h"
 #include "Scenes/outgame/popup/outgame_ui_popup_cookResult.h"
 #include "Scenes/outgame/popup/outgame_ui_popup_gachaResult.h"
@@ -138,6 +139,24 @@ TEST_F(Popups, AnUpgradeSaysOnlyWhatAppliesToIt) {
   player.Do("wait 0.6\nexpect skinUpgrade/room \"Room in town for 3 more.\"");
   Show(outgame_ui_popup_skinUpgrade_InitData({AnySkin(hero), 1, 4}));
   player.Do("wait 0.6\nabsent skinUpgrade/room");
+}
+
+TEST_F(Popups, ARankShowsItsOwnNotesAndAToolEachOfItsSkills) {
+  UserData& user = Play();
+  const data_character_element_hero* cook = user.hero->All().front()->myData;
+  const int noted = cook->rankInfo.back()->rank;
+  const auto notesAt = [&](int rank) {
+    Node& popup = Show(outgame_ui_popup_heroRankUpgrade_InitData({cook, rank - 1, rank}));
+    const engine::Text& notes = *popup.Get<outgame_ui_popup_heroRankUpgrade>()->text_info;
+    return notes.GetNode().IsActive() ? notes.GetText() : "none";
+  };
+  EXPECT_THAT(notesAt(noted), testing::EndsWith(cook->rankInfo.back()->ToString_info()));
+  EXPECT_EQ(notesAt(noted + 1), "none");
+
+  Node& tool = Show(outgame_ui_popup_newWeapon_InitData(cook->name));
+  const auto lines = tool.GetAllBelow<outgame_ui_popup_newWeapon_statElement>();
+  ASSERT_EQ(lines.size(), cook->Get_WeaponInfoList().size());
+  EXPECT_NE(lines.at(0)->text_info->GetText(), "");
 }
 
 TEST_F(Popups, APetSkinNeverShowsThePictureOfTheOneBefore) {

@@ -27,5 +27,6 @@ void Main_TouchEffect::Play(Vec3 position) {
   if (idle == particles.end())
     idle = particles.emplace(idle, prefab->Instantiate(GetNode()).Get<engine::ParticleSystem>());
   (*idle)->GetNode().SetWorldPosition(position);
+  (*idle)->GetNode().SetActive(true);  // An effect that is over has switched itself off.
   (*idle)->Play();
 }
