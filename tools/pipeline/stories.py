@@ -1,5 +1,6 @@
 """Reads the stories of assets/text/story. Each is a script whose comments hold all else about it: docs/stories.md."""
 import re
+import sys
 from collections import namedtuple
 from pathlib import PurePosixPath
 
@@ -11,11 +12,13 @@ TYPES = {"main": "Main", "sub": "Sub", "event": "Event", "tutorial": "Tutorial"}
 
 NUMBER = r"-?\d+(?:\.\d+)?"
 PLACE = rf"([\w.]+)(?: ({NUMBER}))?"
+CUTS = r"(?: from (\d+))?(?: to (\d+))?"
 DIRECTIONS = {
     "title": "",
     "place": PLACE,
     "cut": rf"(\d+) {PLACE}:(.*)",
-    "actor": rf"(\w+) (\w+) ({NUMBER})(?: from (\d+))?"}
+    "actor": rf"(\w+) (\w+) ({NUMBER}){CUTS}",
+    "prop": rf"([\w/]+){CUTS}"}
 DIRECTION = re.compile(r"// *@(\w+) *(.*)")
 WORDS = re.compile(rf"// +({'|'.join(LANGUAGES)}): (.+)")
 SPOKEN = re.compile(r'print\w*\(\s*"[^"]*",\s*"([^"]+)"')
@@ -24,11 +27,15 @@ CALL = re.compile(rf"(\w+)(?:\(({NUMBER})\))?")
 
 Place = namedtuple("Place", "scenery hour")
 Cut = namedtuple("Cut", "place calls")
-Actor = namedtuple("Actor", "id figure x first_cut")
+Actor = namedtuple("Actor", "id figure x")
 
 
 def place(scenery, hour):
     return Place(scenery, float(hour or 12))
+
+
+def cuts(first, last):
+    return range(int(first or 0), int(last) + 1 if last else sys.maxsize)
 
 
 class Story:
@@ -37,6 +44,7 @@ class Story:
         self.kind = self.name.partition("_")[0]
         self.title, self.lines, self.portraits = {}, {}, set()
         self.place, self.cuts, self.actors = None, [], []
+        self.seen_in = {}  # the cuts that show an actor or a prop, by its path on the stage
         self._words = None  # where the next translation belongs
         if self.kind not in TYPES:
             raise BuildError(f"{path}: a story's name begins with one of {', '.join(kind + '_' for kind in TYPES)}")
@@ -45,8 +53,8 @@ class Story:
                 self._read(line.strip())
             except ValueError as error:
                 raise BuildError(f"{path}:{number}: {error}") from None
-        if self.place and (self.cuts or self.actors):
-            raise BuildError(f"{path}: @place makes a dialogue, which has neither cuts nor actors")
+        if self.place and (self.cuts or self.seen_in):
+            raise BuildError(f"{path}: @place makes a dialogue, which has no cuts, actors or props")
 
     @property
     def is_dialogue(self):
@@ -74,7 +82,10 @@ class Story:
         elif name == "place":
             self.place = place(*found.groups())
         elif name == "actor":
-            self.actors.append(Actor(found[1], found[2], float(found[3]), int(found[4] or 0)))
+            self.actors.append(Actor(found[1], found[2], float(found[3])))
+            self.seen_in[f"actors/{found[1]}"] = cuts(found[4], found[5])
+        elif name == "prop":
+            self.seen_in[found[1]] = cuts(found[2], found[3])
         elif int(found[1]) != len(self.cuts):
             raise ValueError(f"cut {len(self.cuts)} comes next")
         else:

@@ -41,7 +41,7 @@ def director(story):
     """Each cut shows its place and moves slowly closer."""
     def state(number, cut):
         keys = {f"place_{number}:active": [[0, True]], "camera:story_camera.zoom": [[0, 1, "out"], [CUT_SECONDS, 1.06]]}
-        keys.update({f"actors/{actor.id}:active": [[0, False]] for actor in story.actors if number < actor.first_cut})
+        keys.update({f"{path}:active": [[0, False]] for path, cuts in story.seen_in.items() if number not in cuts})
         calls = [[CUT_SECONDS if name in CALLED_AT_THE_END else CALLS_BEGIN, name, *([float(value)] if value else [])]
                  for name, value in cut.calls]
         events = [[0, "OnCutBegin", number], [CUT_SECONDS, "OnCutEnd", number], *calls]
