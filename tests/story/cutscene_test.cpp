@@ -21,7 +21,7 @@ class Cutscene : public Story {
 };
 
 TEST_F(Cutscene, PrintLightsTheSideItNamesAndTakesAPace) {
-  Play(kCutscene, R"(show_portrait("hero_000", Left); show_portrait("hero_001", Right);
+  Play(kCutscene, R"(show_portrait("hero_000", Left); show_portrait("hero_001.hurt", Right);
                      print("a", "0123456789", Right); yield wait(1); print("a", "abcdefghij", 2, Center); yield wait(9);)");
   EXPECT_EQ(At(Left)->character_img->color.r, 0.5f);
   EXPECT_EQ(At(Right)->character_img->color.r, 1);
@@ -33,8 +33,8 @@ TEST_F(Cutscene, PrintLightsTheSideItNamesAndTakesAPace) {
 
 TEST_F(Cutscene, ANewSlideEndsTheOldOne) {
   Play(kCutscene, R"(show_portrait("hero_000", Left); yield wait(0.05); yield hide_portrait(Left);
-                     yield hide_portrait(Left); yield show_portrait("hero_001", Right);
-                     hide_portrait(Right); yield wait(0.05); yield show_portrait("hero_001", Left); yield wait(1);)");
+                     yield hide_portrait(Left); yield show_portrait("hero_001.hurt", Right);
+                     hide_portrait(Right); yield wait(0.05); yield show_portrait("hero_001.hurt", Left); yield wait(1);)");
   Wait(4);
   EXPECT_EQ(finished, 1);
   EXPECT_EQ(At(Right), nullptr);
@@ -67,6 +67,28 @@ TEST_F(Cutscene, WaitTriggerHearsOnlyWhatComesAfterIt) {
   The<story_element>().ExecuteNextScript();
   player.StepFrames(1);
   EXPECT_EQ(finished, 1);
+}
+
+TEST_F(Cutscene, ActorsAndPropsAreSeenOnlyInTheirCuts) {
+  Play(kCutscene, "yield wait(9);");
+  Node& mala = The<story_element_cutscene>().GetAnimObjectByName("mala")->GetNode();
+  Node& rum = *The<story_element>().GetNode().Find("rum");
+  std::string malaSeen, rumSeen;
+  for (int cut = 0; cut <= 6; ++cut) {
+    player.StepFrames(2);
+    if (mala.IsActive()) malaSeen += Concat(cut);
+    if (rum.IsActive()) rumSeen += Concat(cut);
+    The<story_element_cutscene>().PlayNextCut();
+  }
+  EXPECT_EQ(malaSeen, "4");
+  EXPECT_EQ(rumSeen, "23456");
+}
+
+TEST_F(Cutscene, DirectorPlayClipDropsTheTriggersThatWerePending) {
+  Play(kCutscene, R"(director_play_clip("PlayNextCut"); yield wait_cut_begin(1);
+                     play_next_cut(); director_play_clip("Other"); yield wait(9);)");
+  Wait(1);
+  EXPECT_EQ(The<story_element>().animator->StateName(), "cut_1");
 }
 
 TEST_F(Cutscene, AJoltDiesAwayToTheExactRest) {

@@ -83,6 +83,13 @@ TEST_F(Dialogue, EachLineMarksItsOwnSpeakers) {
   }
 }
 
+TEST_F(Dialogue, CommandsThatDoNothingAreStillKnown) {
+  PlayWithThree(R"(play_music("a", 1, 1); pause_music(); resume_music(); stop_music(); play_sound_effect("a");
+                   play_effect("a", 0, Top);)");
+  EXPECT_EQ(finished, 1);
+  EXPECT_EQ(log.text, "");
+}
+
 TEST_F(Dialogue, AFaceSurvivesHidingAndLeavesWithItsCharacter) {
   PlayWithThree(R"(set_portrait_face(0, "hurt"); set_portrait_face(1, "hurt"); set_portrait_image(1, "hero_003");
                    hide_all_portraits(); show_all_portraits();)");

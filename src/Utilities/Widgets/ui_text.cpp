@@ -8,8 +8,8 @@
 
 namespace {
 
-// One family covers all four languages; only Simplified Chinese sets its commas and full stops elsewhere.
-constexpr std::string_view kFamily = "fonts/ui", kSimplifiedCut = "fonts/ui.zh-CN";
+// One family covers all four languages; Simplified Chinese and English set some of their punctuation elsewhere.
+constexpr std::string_view kFamily = "fonts/ui", kSimplifiedCut = "fonts/ui.zh-CN", kEnglishCut = "fonts/ui.en";
 
 void ChooseDefaultFont() { engine::Font::SetDefault(FontOfLanguage(AppServices::Language())); }
 
@@ -20,6 +20,7 @@ const engine::ImpliedComponent said{"ui_text_fixedLanguage", {"say"}};
 }  // namespace
 
 const engine::Font* FontOfLanguage(std::string_view language) {
+  if (language == "en") return engine::Font::Load(kEnglishCut);
   return engine::Font::Load(language == "zh-CN" ? kSimplifiedCut : kFamily);
 }
 
@@ -62,7 +63,7 @@ void ui_text_setFont::Describe(Class<ui_text_setFont>& c) { c.Base<LanguageLabel
 
 void ui_text_setFont::OnChanged() {
   const std::string& current = textComp().GetFont().name;
-  const bool isOfFamily = current == kFamily || current == kSimplifiedCut;
+  const bool isOfFamily = current == kFamily || current == kSimplifiedCut || current == kEnglishCut;
   if (isOfFamily && !GetNode().Get<ui_text_setFontPrevent>())
     textComp().SetFont(FontOfLanguage(AppServices::Language()));
 }

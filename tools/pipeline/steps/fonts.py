@@ -11,6 +11,8 @@ SIGNS = "×−·…–—‘’“”、。，！？：；（）《》「」"
 # Readers of Simplified Chinese look for these at the lower left; the typeface has them in the middle.
 MAINLAND = {"，": (-222, -298), "。": (-310, -293), "、": (-301, -282), "；": (-250, -46), "：": (-250, -46),
             "！": (-250, 0), "？": (-250, 0)}
+# In English the three dots lie on the line.
+CUTS = {"zh-CN": MAINLAND, "en": {"…": (0, -300)}}
 OPTIONS = ["--layout-features=kern,mark,mkmk,ccmp", "--no-hinting", "--notdef-outline"]
 
 watch = mentions.characters
@@ -22,11 +24,11 @@ def typed_by_players():
     return "".join(map(chr, [*range(0x20, 0x7F), *range(0xA0, 0x100), *range(0x3131, 0x3164)])) + syllables.decode("euc-kr")
 
 
-def move_punctuation(source, target):
+def move_punctuation(source, target, moves):
     from fontTools.ttLib import TTFont
     font = TTFont(source, recalcBBoxes=False)
     names, glyphs = font.getBestCmap(), font["glyf"]
-    for character, move in MAINLAND.items():
+    for character, move in moves.items():
         name = names[ord(character)]
         glyphs[name].coordinates.translate(move)
         glyphs[name].recalcBounds(glyphs)
@@ -45,7 +47,8 @@ def run(build):
             sys.executable, "-m", "fontTools.subset", whole, "--text-file=/dev/stdin", f"--output-file={path}", *OPTIONS,
             input=text.encode()))
         build.link(f"fonts/ui-{weight}.ttf", font)
-        build.link(f"fonts/ui-{weight}.zh-CN.ttf",
-                   build.cache.get("fonts", digest(key, MAINLAND), lambda path: move_punctuation(font, path)))
+        for language, moves in CUTS.items():
+            build.link(f"fonts/ui-{weight}.{language}.ttf",
+                       build.cache.get("fonts", digest(key, moves), lambda path: move_punctuation(font, path, moves)))
 
     build.parallel(cut, WEIGHTS)

@@ -10,8 +10,6 @@ SKINS = "assets/prefabs/skins/**/*.json"
 BY_HAND = f"assets/{HOME}/**/*.json"
 INPUTS = [stories.FILES, BY_HAND, SKINS]
 
-# In a fight Captain Skip is his boat; in a story he gets out.
-STAND_INS = {"monster_s4_boss004": "monster_s4_boss004_rider"}
 GUEST_SIZE = {"/body": {"scale": 0.85}, "/emoticon": {"position": [0.8, 2.8]}}  # a boss fills the screen as it is
 CUT_SECONDS = 2.5
 GROUND = -1.88
@@ -56,12 +54,11 @@ def portrait(base, code):
     """`code` is a figure, or a figure and a face: hero_001.hurt."""
     figure, _, face = code.partition(".")
     return {"extends": base, "story_figure": {"face": face or "idle"},
-            "/skeleton": {"Skeleton": {"rig": STAND_INS.get(figure, figure)}}}
+            "/skeleton": {"Skeleton": {"rig": figure}}}
 
 
 def actor(figure, skins):
-    is_guest = figure.startswith("monster_") and figure not in STAND_INS
-    figure = STAND_INS.get(figure, figure)
+    is_guest = figure.startswith("monster_") and not figure.endswith("_rider")
     names = [f"hero.{figure}.default.000", f"enemy.{figure}.default", figure]
     skin = next((skins[name] for name in names if name in skins), None)
     dressed = {"extends": skin} if skin else {"extends": "prefabs/skins/base/figure", "Skeleton": {"rig": figure}}
