@@ -59,6 +59,21 @@ TEST_F(Cutscene, ActorsTakeCuesAndAnUnknownOneStopsNothing) {
   EXPECT_TRUE(log.Has("nobody Actor not found!"));
 }
 
+TEST_F(Cutscene, TheCookAndTheWagonWorkAndRestTogether) {
+  engine::files::Replace(Concat(scripts.Path(), "/cook.json"), R"({
+    "story_cutscene_actor_player": {"playerSkelanim": ".", "wagon": "wagon"},
+    "KervoAnimationHelper": {"initMode": "OnStart"}, "Skeleton": {"rig": "hero_000"},
+    "/wagon": {"Animator": {"controller": "town/kitchen"}, "/steam": {}}})");
+  Node& cook = Template::Load("cook")->Instantiate(engine::World::Root());
+  player.StepFrames(1);
+  for (const auto& [action, animation] : {std::pair{"Cook", "Cooking"}, {"Dance", "Cooking"}, {"Idle", "Idle"}}) {
+    cook.Get<story_cutscene_actor>()->PlayAction(action, "");
+    player.StepFrames(2);
+    EXPECT_TRUE(cook.Get<engine::Skeleton>()->IsPlaying(animation, 0)) << action;
+    EXPECT_EQ(cook.Find("steam")->IsActive(), std::string_view(animation) == "Cooking") << action;
+  }
+}
+
 TEST_F(Cutscene, WaitTriggerHearsOnlyWhatComesAfterIt) {
   Play(kCutscene, "yield wait(0.1); yield wait_trigger();");
   The<story_element>().ExecuteNextScript();
