@@ -69,6 +69,31 @@ TEST_F(Heroes, ComeWhenUnlockedAndStrollWithinTheirBound) {
   EXPECT_EQ(log.text, "");
 }
 
+TEST_F(Heroes, GreetThePlayerAndStopNeitherInEachOtherNorInTheKitchen) {
+  for (const auto* row : UserData::Hero::heroList()) Unlock(row->name);
+  Open();
+  const auto standing = [&] {
+    std::vector<float> places;
+    for (const auto& [id, hero] : street->hero->heroes) {
+      if (StateOf(id) == "Idle") places.push_back(hero->currentPos());
+    }
+    std::ranges::sort(places);
+    for (size_t i = 0; i < places.size(); ++i) {
+      EXPECT_GT(std::abs(places[i] + 1), 2) << "oven and cook";
+      EXPECT_TRUE(i == 0 || places[i] - places[i - 1] > 1.5f) << places[i];
+    }
+    return places;
+  };
+  for (int arrival = 0; arrival < 20; ++arrival) {
+    street->OnTownStateChange();
+    EXPECT_GE(std::ranges::count_if(standing(), [](float x) { return std::abs(x) < 6; }), 3);
+  }
+  for (int look = 0; look < 60; ++look) {
+    StepSeconds(3);
+    standing();
+  }
+}
+
 TEST_F(Heroes, OneAtATimeShowsItsRingAndIsFollowed) {
   StandAt("hero_000", -2);
   StandAt("hero_001", 3);

@@ -34,9 +34,8 @@ void town_actor_statemachine_hero::Initialize(town_actor_prefab& actor) {
   parent = &actor;
   parent_hero = dynamic_cast<town_hero_prefab*>(&actor);
   SetState(State::Idle);
-  targetPos = Random::Range(-POS_CURRENT_MAX(), POS_CURRENT_MAX());
+  StandAt(Random::Range(-POS_CURRENT_MAX(), POS_CURRENT_MAX()));
   timeToNextAction = Get_RandomTimeToNextAction();
-  PlaceAt(targetPos);
   isHungry = stayAfterReachTargetPos = false;
 }
 
@@ -61,7 +60,8 @@ void town_actor_statemachine_hero::UpdateIdle() {
 
   timeToNextAction = Get_RandomTimeToNextAction();
   const float x = parent->currentPos(), bound = POS_CURRENT_MAX();
-  targetPos = Random::Range(std::max(x - kLongestStroll, -bound), std::min(x + kLongestStroll, bound));
+  const float from = std::max(x - kLongestStroll, -bound), to = std::min(x + kLongestStroll, bound);
+  targetPos = parent->root->hero->DrawFreeSpot(*parent, from, to).value_or(x);
   SetState(State::Walk);
 }
 
@@ -99,6 +99,15 @@ void town_actor_statemachine_hero::MoveToTargetPos() {
 void town_actor_statemachine_hero::PlaceAt(float x) {
   Node& node = parent->GetNode();
   node.SetLocalPosition({x, 0, node.LocalPosition().z});
+}
+
+void town_actor_statemachine_hero::StandAt(float x) {
+  targetPos = x;
+  PlaceAt(x);
+}
+
+float town_actor_statemachine_hero::RestingPos() const {
+  return IsIn({State::Walk, State::GotoUserClickPos, State::GotoInteractionPoint}) ? targetPos : parent->currentPos();
 }
 
 void town_actor_statemachine_hero::ActorDoPose(const PoseMeta& poseMeta) {

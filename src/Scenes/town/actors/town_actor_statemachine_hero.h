@@ -32,6 +32,10 @@ class town_actor_statemachine_hero : public town_actor_statemachine {
   // A new skin has neither the old one's animation nor its hand.
   void OnSkinChanged();
 
+  void StandAt(float x);
+  // Where it stands, or will when its walk is over.
+  float RestingPos() const;
+
   void ForceWalk(float from, float to);
   void ForceIdle();
 

@@ -1,8 +1,11 @@
 #include "Scenes/town/actors/town_hero.h"
 
+#include <algorithm>
+
 #include "Data/Characters/Character.h"
 #include "Data/Economy/Skin.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Display/SortingLayerComponent.h"
 #include "Presentation/Skins/KervoSkinManager.h"
@@ -16,6 +19,10 @@ namespace {
 
 // Whoever is drawn in front is also touched first.
 constexpr float kDepthPerOrder = -0.0001f;
+constexpr float kElbowRoom = 1.7f;
+// So many are in sight of the kitchen when the town is made, however long the street has become.
+constexpr int kHosts = 3;
+constexpr float kInSight = 5.4f;
 
 }  // namespace
 
@@ -118,6 +125,7 @@ void town_hero::Describe(Class<town_hero>& c) {
   c.Field("parent_hero", &town_hero::parent_hero);
   c.Field("prefab_hero", &town_hero::prefab_hero);
   c.Field("hungryHeroId", &town_hero::hungryHeroId);
+  c.Field("keptClear", &town_hero::keptClear);
   c.Method("TestHungryHero", &town_hero::TestHungryHero);
 }
 
@@ -129,6 +137,46 @@ void town_hero::Initialize(town& townRoot) {
 
 void town_hero::AddActors() {
   for (const auto* hero : UserData::Hero::heroList()) AddOrChangeHero(hero, root->userData->town->Get_HeroSkin(hero));
+  Spread();
+}
+
+// Those whom the player left somewhere are not idle, and stay where they are.
+void town_hero::Spread() {
+  std::vector<town_hero_prefab*> strollers;
+  for (const auto& [id, actor] : heroes) {
+    if (!actor->GetNode().IsActiveSelf() || actor->statemachine->state() != town_actor_state::Idle) continue;
+    strollers.insert(strollers.begin() + engine::Random::Range(0, static_cast<int>(strollers.size()) + 1), actor);
+  }
+  // They all step out of the kitchen, so that none is in the way before its turn.
+  for (town_hero_prefab* actor : strollers) actor->heroMachine()->StandAt((keptClear.x + keptClear.y) / 2);
+  for (int turn = 0; town_hero_prefab * actor : strollers) {
+    town_actor_statemachine_hero& machine = *actor->heroMachine();
+    const float bound = machine.POS_CURRENT_MAX(), sight = std::min(bound, kInSight);
+    std::optional<float> spot = turn++ < kHosts ? DrawFreeSpot(*actor, -sight, sight) : std::nullopt;
+    if (!spot) spot = DrawFreeSpot(*actor, -bound, bound);
+    machine.StandAt(spot.value_or(bound));
+    actor->LookAt(0);
+  }
+}
+
+std::optional<float> town_hero::DrawFreeSpot(const town_actor_prefab& actor, float from, float to) const {
+  const auto isFree = [&](float x) {
+    if (x > keptClear.x && x < keptClear.y) return false;
+    for (const auto& [id, other] : heroes) {
+      if (other.Get() == &actor || !other->GetNode().IsActiveSelf()) continue;
+      if (std::abs(other->heroMachine()->RestingPos() - x) < kElbowRoom) return false;
+    }
+    return true;
+  };
+  // Each free one of these evenly spaced places is as likely as any other.
+  constexpr int kPlaces = 64;
+  const float offset = engine::Random::Range(0.f, 1.f);
+  std::optional<float> drawn;
+  for (int place = 0, free = 0; place < kPlaces; ++place) {
+    const float x = engine::Lerp(from, to, (static_cast<float>(place) + offset) / kPlaces);
+    if (isFree(x) && engine::Random::Range(0, ++free) == 0) drawn = x;
+  }
+  return drawn;
 }
 
 void town_hero::ClearActors() {

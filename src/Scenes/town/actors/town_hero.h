@@ -81,12 +81,17 @@ class town_hero : public Component {
   void OnTownStateChanged();
   // For developers: nothing else makes a hero hungry.
   void TestHungryHero();
+  // A random place to stop at, where it hides neither the cook nor another hero.
+  std::optional<float> DrawFreeSpot(const town_actor_prefab& actor, float from, float to) const;
 
   Ref<Node> parent_hero;
   const Template* prefab_hero = nullptr;
   OrderedMap<std::string, Ref<town_hero_prefab>> heroes;
   std::string hungryHeroId = "hero_000";
+  Vec2 keptClear{};  // from and to which x nobody stops unless sent there
 
  private:
+  void Spread();
+
   Ref<town> root;
 };
