@@ -4,6 +4,7 @@
 #include "Outgame.h"
 #include "Scenes/outgame/window/outgame_ui_window_upgrade_goldLv.h"
 #include "Scenes/outgame/window/outgame_ui_window_upgrade_miningLv.h"
+#include "Scenes/town/town.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Widgets/ui_button.h"
 #include "Utilities/Widgets/ui_global_tab.h"
@@ -60,6 +61,13 @@ TEST_F(Windows, UpgradesOpenOnTheGivenPageAndOnlyTheFirstTimeInSilence) {
   player.Do("tap buttons/pet");
   EXPECT_EQ(OpenPage(), "goldLv");
   EXPECT_THAT(Toast(), testing::StartsWith("Not open yet"));
+}
+
+TEST_F(Windows, LieOverAFreshStillOfTheTownWhichLeavesWithThem) {
+  Open("day3", "upgrade");
+  const auto first = outgame::ins->town->cam()->blur_texture2d;
+  player.Do("until windowBg/still\nback\nwait 0.3\nabsent windowBg/still\ntap home/upgrade\nuntil windowBg/still");
+  EXPECT_NE(outgame::ins->town->cam()->blur_texture2d, first);
 }
 
 TEST_F(Windows, AGoldCardFollowsThePurseWithinAFrameAndSaysWhyItIsShut) {

@@ -1,6 +1,8 @@
 #include "Scenes/outgame/outgame_ui_layer.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/town/town.h"
 
 void outgame_ui_layer::Describe(Class<outgame_ui_layer>& c) { c.Base<Component>(); }
 
@@ -17,7 +19,17 @@ REGISTER_CLASS(outgame_ui_view);
 void outgame_ui_view::Describe(Class<outgame_ui_view>& c) { c.Base<outgame_ui_layer>(); }
 
 REGISTER_CLASS(outgame_ui_window);
-void outgame_ui_window::Describe(Class<outgame_ui_window>& c) { c.Base<outgame_ui_layer>(); }
+void outgame_ui_window::Describe(Class<outgame_ui_window>& c) {
+  c.Base<outgame_ui_layer>();
+  c.Field("backdrop", &outgame_ui_window::backdrop);
+}
+
+void outgame_ui_window::LateFrame() {
+  const bool isOpen = Shown();
+  if (isOpen == backdrop->IsActiveSelf()) return;
+  if (isOpen) outgame::ins->town->cam()->RenderTexture_blur();
+  backdrop->SetActive(isOpen);
+}
 
 REGISTER_CLASS(outgame_ui_overlayWindow);
 void outgame_ui_overlayWindow::Describe(Class<outgame_ui_overlayWindow>& c) { c.Base<outgame_ui_layer>(); }

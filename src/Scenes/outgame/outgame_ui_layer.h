@@ -34,10 +34,15 @@ class outgame_ui_view : public outgame_ui_layer {
   outgame_ui_view() : outgame_ui_layer(NotOpenYet::Kind::view) {}
 };
 
+// Under a window's scrim lies only the blurred town, whichever view is open.
 class outgame_ui_window : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_window>& c);
   outgame_ui_window() : outgame_ui_layer(NotOpenYet::Kind::window) {}
+
+  void LateFrame() override;
+
+  Ref<Node> backdrop;
 };
 
 class outgame_ui_overlayWindow : public outgame_ui_layer {

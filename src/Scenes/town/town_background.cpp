@@ -43,7 +43,7 @@ void town_background_element_cam::RenderStill() {
 void town_background_element_cam::Frame() {
   if (fittedTo == ScreenManager::NativeSize()) return;
   FitToWindow();
-  if (blur_texture2d && !cam->IsEnabled()) RenderStill();
+  if (blur_texture2d) RenderStill();
 }
 
 // As in the interface, the whole design is seen without zoom, and the view grows where the window has room to spare.
