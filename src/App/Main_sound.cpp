@@ -165,7 +165,10 @@ Routine Main_sound::FadeBGMTo(const bgm_element* next, float velocity) {
   Play_BGM(next, 1);
 }
 
-void Main_sound::Play_SFX(std::string_view name) { Play_SFX(SoundClip::Find(Concat("sound/sfx/", name))); }
+void Main_sound::Play_SFX(std::string_view name) {
+  static std::string path;  // kept, since the till rings with every sale
+  Play_SFX(SoundClip::Find(path.assign("sound/sfx/").append(name)));
+}
 
 void Main_sound::Play_SFX(const SoundClip* clip) {
   if (!clip) return;

@@ -81,6 +81,13 @@ bool AnyCanUpgrade(UserData::Skin& skins, const Rows& rows) {
   return std::ranges::any_of(rows, [&](const auto* row) { return skins.Get_element(row)->Can_Upgrade(1); });
 }
 
+// Asked at every sale while home is shown, so it makes no list.
+bool AnyCanUpgrade(UserData::Skin& skins, Category category) {
+  return std::ranges::any_of(data::skin().list(), [&](const data_skin_element* row) {
+    return row->category() == category && skins.Get_element(row)->Can_Upgrade(1);
+  });
+}
+
 CurrencyAmount EventCurrency(int amount) { return {data::currency().Get_element("normal_event"), amount}; }
 
 }  // namespace
@@ -110,21 +117,16 @@ bool UserData::Skin::Get_hasNewOrCanUpgrade(Category category, std::string_view 
   });
 }
 
-bool UserData::Skin::Get_anyHeroSkin_canUpgrade() {
-  return AnyCanUpgrade(*this, data::skin().Get_SkinList(Category::hero));
-}
+bool UserData::Skin::Get_anyHeroSkin_canUpgrade() { return AnyCanUpgrade(*this, Category::hero); }
 
 bool UserData::Skin::Get_anyHeroSkin_canUpgrade(const data_character_element_hero* hero) {
   return AnyCanUpgrade(*this, hero->Get_mySkinList());
 }
 
-bool UserData::Skin::Get_anyFurniture_canUpgrade() {
-  return AnyCanUpgrade(*this, data::skin().Get_SkinList(Category::furniture));
-}
+bool UserData::Skin::Get_anyFurniture_canUpgrade() { return AnyCanUpgrade(*this, Category::furniture); }
 
 bool UserData::Skin::Get_anyElement_canUpgrade() {
-  return Get_anyHeroSkin_canUpgrade() || Get_anyFurniture_canUpgrade() ||
-         AnyCanUpgrade(*this, data::skin().Get_SkinList(Category::facility));
+  return Get_anyHeroSkin_canUpgrade() || Get_anyFurniture_canUpgrade() || AnyCanUpgrade(*this, Category::facility);
 }
 
 UserData::Skin::Draws UserData::Skin::DoGacha(int number, const GachaTable& gachaTable, Random::Element& random) {
