@@ -38,7 +38,7 @@ double Megabytes(std::string_view measure) {
 
 void Draw() {
   engine::Window::EnsureOpen();
-  for (int frame = 0; frame < 3; ++frame) {
+  for (int frame = 0; frame < 3; frame += !engine::IsLoadingPictures()) {
     engine::DrawFrame();
     engine::Window::Present();
   }

@@ -21,10 +21,11 @@ class Page:
         self.free = [(0, 0, SIDE, SIDE)]
         self.places = {}
 
-    def copy(self):
+    def with_all(self, pieces):
+        """A copy that holds these too; None if there is no room for all of them."""
         twin = Page()
         twin.free, twin.places = self.free, dict(self.places)
-        return twin
+        return twin if all(piece in twin.places or twin.add(piece) for piece in pieces) else None
 
     def add(self, piece):
         width, height = cell(piece[3]), cell(piece[4])
@@ -66,15 +67,14 @@ def pack(groups):
 
     A group lies on as few pages as it can. Small groups of one family ("cast/…") fill a page together, but none is
     split for that: showing it would then load two."""
-    pages, numbers, last_family = [], {}, None
+    pages, numbers, family_begins = [], {}, {}
     for group in sorted(groups):
         pieces = sorted(dict.fromkeys(groups[group]), key=lambda piece: (-piece[4], -piece[3]))
-        family = group.partition("/")[0]
-        shared = pages[-1].copy() if pages and family == last_family else None
-        last_family = family
-        if shared and all(piece in shared.places or shared.add(piece) for piece in pieces):
-            pages[-1] = shared
-            numbers.update({(group, piece): len(pages) - 1 for piece in pieces})
+        of_family = range(family_begins.setdefault(group.partition("/")[0], len(pages)), len(pages))
+        number, shared = next(((n, page) for n in reversed(of_family) if (page := pages[n].with_all(pieces))), (0, None))
+        if shared:
+            pages[number] = shared
+            numbers.update({(group, piece): number for piece in pieces})
             continue
         first = len(pages)
         for piece in pieces:

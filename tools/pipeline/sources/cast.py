@@ -12,6 +12,9 @@ INPUTS = ["assets/cast/**/*"]
 DENSITY = 1
 CLOSE_DENSITY = 1.5
 COOK = "town_baker"  # stands at the kitchen, so he is seen whenever the heroes are
+HOST = "hero_000"  # his portrait is on a button of home
+# What the heroes never show in the street lies apart, so that home need not load it.
+IN_ACTION = re.compile(r".*/(swoosh/.*|rod|eyes/(fierce|sad|hurt|dizzy))")
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
@@ -191,19 +194,22 @@ def pictures(build):
     first_names = {}
 
     def picture(name, svg, density, group, **more):
-        first = first_names.get((svg, density, "cast/heroes")) or first_names.setdefault((svg, density, group), name)
+        of_heroes = first_names.get((svg, density, "cast/heroes")) or first_names.get((svg, density, "cast/heroes_in_action"))
+        first = of_heroes or first_names.setdefault((svg, density, group), name)
         return Picture(name, svg=svg, group=group, density=density, **more) if first == name else Alias(name, first)
 
     for figure in figures(build):
         for name, look, chosen in figure.parts():
             box, body = figure.drawing(look, chosen)
-            yield picture(name, document(box, body), figure.density(look, box), figure.group(), pivot="origin")
+            group = "cast/heroes_in_action" if figure.family == "heroes" and IN_ACTION.fullmatch(name) else figure.group()
+            yield picture(name, document(box, body), figure.density(look, box), group, pivot="origin")
 
         friend = figure.family in ("heroes", "costumes", "companions", "pets", "town")
         portrait = figure.portrait()
         codes = [code for pattern, codes in ICON_CODES if re.fullmatch(pattern, figure.name) for code in codes]
+        group = "ui" if figure.name == HOST else "portraits/friends" if friend else "portraits/foes"
         for code in ["portrait/{}", *codes]:
-            yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, "portraits/friends" if friend else "portraits/foes")
+            yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
 
         if figure.family == "heroes":
             name, still = f"illust/portrait/{figure.name}", figure.still(2)

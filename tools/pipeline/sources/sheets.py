@@ -13,6 +13,9 @@ SETS = ("emoji/", "flat/", "glyph/")
 # Home is seen for hours: what these name lies with the kit, so that it needs none of the sets' other pages.
 HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
         "assets/prefabs/town/hero.json", "assets/prefabs/scenes/outgame/ui/view/pool/")
+# These parts of the kit are for other screens; without them the rest fills three pages.
+ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/cloche", "ui/gingham", "ui/skill_button", "ui/skill_cool", "ui/stripes",
+             "ui/portrait_frame", "ui/panel_paper")
 
 
 def watch(build):
@@ -46,6 +49,8 @@ def declared(build, name, fields, palette):
     if unknown := fields.keys() - PICTURE_FIELDS - (ICON_FIELDS if "base" in fields else {"file"}):
         raise BuildError(f"unknown field {', '.join(sorted(unknown))}")
     common = {key: fields[key] for key in fields.keys() & PICTURE_FIELDS}
+    if name.startswith(ELSEWHERE):
+        common["group"] = "ui_elsewhere"
     if "base" not in fields:
         return Picture(name, svg=build.text("assets/" + fields.get("file", f"pictures/{name}.svg")), **common)
 
