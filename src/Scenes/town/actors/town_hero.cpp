@@ -140,11 +140,13 @@ void town_hero::AddActors() {
   Spread();
 }
 
-// Those whom the player left somewhere are not idle, and stay where they are.
+// Those whom the player left somewhere stay where they are.
 void town_hero::Spread() {
   std::vector<town_hero_prefab*> strollers;
   for (const auto& [id, actor] : heroes) {
-    if (!actor->GetNode().IsActiveSelf() || actor->statemachine->state() != town_actor_state::Idle) continue;
+    using State = UserData::Town::ActorState::Element::State;
+    const bool isLeft = root->userData->town->actorState.Get_Element(id)->state != State::None;
+    if (isLeft || !actor->GetNode().IsActiveSelf()) continue;
     strollers.insert(strollers.begin() + engine::Random::Range(0, static_cast<int>(strollers.size()) + 1), actor);
   }
   // They all step out of the kitchen, so that none is in the way before its turn.
