@@ -1,6 +1,7 @@
 // The home screen over a furnished town, with twelve walkers in view. Memory is the whole process's, so run this
 // case alone: micro_bench --benchmark_filter=Home
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
 #include <fstream>
 
@@ -19,6 +20,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/town/actors/town_hero.h"
 #include "Scenes/town/town.h"
+#include "Scenes/town/town_input.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
 #include "User/Town/Town.h"
@@ -41,6 +43,7 @@ void Draw() {
   for (int frame = 0; frame < 3; frame += !engine::IsLoadingPictures()) {
     engine::DrawFrame();
     engine::Window::Present();
+    glFinish();  // as a screen would: frames that pile up in the driver are memory, too
   }
 }
 
@@ -69,6 +72,7 @@ void Home_Frame(benchmark::State& state) {
   };
   lineUp();
   player.StepFrames(30);
+  engine::LoadPicturesBehind(engine::kBlack);  // as on arrival, with its spare layers
   Draw();
   state.counters["draw calls"] = engine::LastDrawCounts().calls;
   state.counters["MB by day"] = Megabytes("VmRSS:");
@@ -83,6 +87,17 @@ void Home_Frame(benchmark::State& state) {
   player.Do("clock +18m\nwait 6");
   Draw();
   state.counters["MB by night"] = Megabytes("VmRSS:");
+  for (float x = -40; x <= 40; x += 4) {
+    outgame::ins->town->input->Set_TargetPos(x);
+    player.StepFrames(30);
+    Draw();
+  }
+  state.counters["MB after a walk"] = Megabytes("VmRSS:");
+  outgame::ins->town->input->Set_TargetPos(0);
+  lineUp();
+  player.Do("tap home/upgrade\nwait 1");
+  Draw();
+  state.counters["MB with a window"] = Megabytes("VmRSS:");
   state.counters["peak MB"] = Megabytes("VmHWM:");
 
   engine::World::Reset();

@@ -158,6 +158,7 @@ int Pages::TakeLayer() {
 
 void Pages::DeleteTexture() {
   if (texture && context == Window::ContextNumber()) {
+    glFinish();  // An earlier camera of this frame may still be using it.
     glDeleteTextures(1, &texture);
     // Drivers hold on to the texture of their last draw. One without it, which touches no pixel, frees the memory now.
     glEnable(GL_SCISSOR_TEST);
