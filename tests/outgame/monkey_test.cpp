@@ -73,9 +73,9 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
   UserData& user = Play("day30");
   for (auto* held : user.currency->All()) held->Add(2000);
   user.bigCurrency->gold()->Add(1e9);
-  // What is large and loaded only once is not growth: the pictures of the blurred town, and the other typeface.
+  // What is large and loaded only once is not growth: the pictures of the blurred town, and every language's typeface.
   player.Do("tap home/food\nwait 1\nback");
-  engine::Font::Load("fonts/ui.zh-CN");
+  for (const char* cut : {"fonts/ui", "fonts/ui.en", "fonts/ui.zh-CN"}) engine::Font::Load(cut);
   std::string errors;
   const auto before = engine::SetLogSink([&](engine::LogLevel level, std::string_view line) {
     if (level == engine::LogLevel::Error) errors.append(line) += '\n';
