@@ -5,7 +5,7 @@ import re
 from pipeline.effects import Effects
 
 INPUTS = ["assets/effects/*.json", "assets/prefabs/effect/**/*.json"]
-ONLY_PARTS_OF_OTHERS = {"pieces", "areas"}
+ONLY_PARTS_OF_OTHERS = {"pieces", "areas", "stories"}
 FOLDERS = {"moments": "ui", "kitchen": "ui", "interface": "ui", "places": "place"}
 CHARACTER = re.compile(r"hero_\d+|monster_.+(?=_(?:default|active|auto|special)_\d+$)|(?:spirit|cream|worldeffect)_.+")
 
