@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 
 class BuildHelper_Asset;
@@ -26,7 +27,7 @@ class PrefabSwapper;
 // share. It changes scenes under a fade, passes the back key on, and saves whenever the player leaves.
 class Main : public Component {
  public:
-  static constexpr int kFrameOrder = -100;
+  static constexpr int kFrameOrder = FrameStep::kApplication;
 
   Main();
   ~Main() override;

@@ -9,7 +9,8 @@
 //   DERIVED_KEYS(Class, Base, members…)   more than its base
 //   KIND_KEYS(Class, Base, members…)      the same, and files choose it with "$type"
 // KEYS(Class, members…) is the list alone, for a Describe that says more.
-#define KEYS(Type, ...) __VA_OPT__(KEYS_SCAN(KEYS_FIRST(Type, __VA_ARGS__)))
+#define KEYS(Type, ...) ENGINE_EACH(ONE_KEY, __VA_ARGS__)
+#define ONE_KEY(member) data::detail::AddKey(c, #member, &ENGINE_DESCRIBED::member);
 #define RECORD_KEYS(Type, ...) \
   void Type::Describe(engine::Class<Type>& c) { KEYS(Type, __VA_ARGS__) }
 #define DERIVED_KEYS(Type, BaseType, ...)       \
@@ -21,17 +22,6 @@
 #define KIND_KEYS(Type, BaseType, ...) \
   REGISTER_CLASS(Type);                \
   DERIVED_KEYS(Type, BaseType, __VA_ARGS__)
-
-// The preprocessor has no loop: each scan of the text takes one member off the list, and there are over 100 scans.
-#define KEYS_FIRST(Type, member, ...)              \
-  data::detail::AddKey(c, #member, &Type::member); \
-  __VA_OPT__(KEYS_NEXT KEYS_LATER(Type, __VA_ARGS__))
-#define KEYS_NEXT() KEYS_FIRST
-#define KEYS_LATER ()
-#define KEYS_SCAN(...) KEYS_SCAN25(KEYS_SCAN25(KEYS_SCAN25(KEYS_SCAN25(__VA_ARGS__))))
-#define KEYS_SCAN25(...) KEYS_SCAN5(KEYS_SCAN5(KEYS_SCAN5(KEYS_SCAN5(KEYS_SCAN5(__VA_ARGS__)))))
-#define KEYS_SCAN5(...) KEYS_SCAN1(KEYS_SCAN1(KEYS_SCAN1(KEYS_SCAN1(KEYS_SCAN1(__VA_ARGS__)))))
-#define KEYS_SCAN1(...) __VA_ARGS__
 
 namespace data::detail {
 

@@ -6,16 +6,25 @@
 namespace engine::Random {
 namespace {
 
-std::mt19937& Source() {
-  static std::mt19937 source(std::random_device{}());
-  return source;
+int looksDepth = 0;
+
+std::mt19937& Source(bool looks = looksDepth > 0) {
+  static std::mt19937 forRules(std::random_device{}()), forLooks(std::random_device{}());
+  return looks ? forLooks : forRules;
 }
 
 float Signed() { return Range(-1.0f, 1.0f); }
 
 }  // namespace
 
-void Seed(uint64_t seed) { Source().seed(static_cast<uint32_t>(seed ^ seed >> 32)); }
+void Seed(uint64_t seed) {
+  const auto folded = static_cast<uint32_t>(seed ^ seed >> 32);
+  Source(false).seed(folded);
+  Source(true).seed(~folded);
+}
+
+ForLooks::ForLooks() { ++looksDepth; }
+ForLooks::~ForLooks() { --looksDepth; }
 
 uint32_t Bits() { return static_cast<uint32_t>(Source()()); }
 

@@ -18,4 +18,13 @@ float Unit();
 Vec2 InsideUnitCircle();
 Vec3 InsideUnitSphere();
 
+// While one of these lives, all draws come from a second source: for sparks, voices and whatever else only looks or
+// sounds different, so that a costume or an option changes nothing in a seeded fight.
+class ForLooks {
+ public:
+  ForLooks();
+  ForLooks(const ForLooks&) = delete;
+  ~ForLooks();
+};
+
 }  // namespace engine::Random

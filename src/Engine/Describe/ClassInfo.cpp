@@ -86,6 +86,11 @@ FieldInfo& FieldInfo::Range(double lowest, double highest) {
   return *this;
 }
 
+FieldInfo& FieldInfo::Optional() {
+  optional = true;
+  return *this;
+}
+
 FieldInfo& FieldInfo::Required() {
   required = true;
   return *this;

@@ -46,6 +46,8 @@ struct FieldInfo {
   // A number outside these bounds, or one that is no number, is a problem of the file.
   FieldInfo& Range(double lowest, double highest);
   FieldInfo& Required();
+  // A reference that a template may leave unset. Any other that it forgets is a finding of the asset check.
+  FieldInfo& Optional();
 
   void* In(void* object) const { return static_cast<char*>(object) + offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -60,7 +62,7 @@ struct FieldInfo {
   const TypeOps* ops = nullptr;                                 // none for a setter
   std::function<void(void*, const Json&, JsonReader&)> setter;  // receives In(object)
   std::optional<std::pair<double, double>> range;
-  bool asNumber = false, required = false;
+  bool asNumber = false, required = false, optional = false;
 };
 
 struct MethodInfo {

@@ -6,22 +6,58 @@
 #include "Engine/Describe/JsonBinding.h"
 #include "Engine/Tree/Component.h"
 
-// A class that appears in a file names its fields, events and methods once. Its header declares
-//   static void Describe(engine::Class<ui_button>& c);
-// (Class is declared by Component.h, or by hand), and only its .cpp includes this file:
-//   REGISTER_CLASS(ui_button);
-//   void ui_button::Describe(engine::Class<ui_button>& c) {
-//     c.Base<Component>();
-//     c.Field("interactable", &ui_button::interactable);
-//     c.Event("OnClick", &ui_button::OnClick);
-//     c.Method("Press", &ui_button::Press);
-//   }
+// A class that appears in a file lists its fields, events and methods once, by their names in the class. Its header
+// declares `static void Describe(Class<ui_button>& c);`, and only its .cpp includes this file:
+//   DESCRIBE(ui_button, Component, interactable, OPTIONAL(obj_disabled), OnClick, Press);
+// A class without a header says the same inside itself, and is registered below:
+//   FIELDS(Component, speed, target);
+// A Describe that has more to say (a range, an alias, a setter) is written out, with REGISTER_CLASS above it:
+//   c.Base<Component>();
+//   MEMBERS(interactable, OnClick);
+//   c.Field("speed", &ui_button::speed).Range(0, 10);
+// OPTIONAL marks a reference that a template may leave unset.
+#define DESCRIBE(Type, BaseType, ...)             \
+  void Type::Describe(::engine::Class<Type>& c) { \
+    c.Base<BaseType>();                           \
+    MEMBERS(__VA_ARGS__);                         \
+  }                                               \
+  REGISTER_CLASS(Type)
+#define FIELDS(BaseType, ...)                      \
+  template <class Self>                            \
+  static void Describe(::engine::Class<Self>& c) { \
+    c.template Base<BaseType>();                   \
+    MEMBERS(__VA_ARGS__);                          \
+  }                                                \
+  static_assert(true)
+#define MEMBERS(...) ENGINE_EACH(ENGINE_MEMBER, __VA_ARGS__)
+#define OPTIONAL(member) (member)
+
 // REGISTER_CLASS lets files name the class; a record that is only ever a member needs none.
 #define REGISTER_CLASS(...)                                                 \
   [[maybe_unused]] static const bool ENGINE_JOIN(registered, __COUNTER__) = \
       ::engine::detail::RegisterClass(#__VA_ARGS__, typeid(__VA_ARGS__), &::engine::ClassOf<__VA_ARGS__>)
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_NOW(a, b)
 #define ENGINE_JOIN_NOW(a, b) a##b
+
+// `member` or `(member)`: only the second makes the probe a call, whose commas push another macro into second place.
+#define ENGINE_MEMBER(member) ENGINE_SECOND(ENGINE_PROBE member, ENGINE_PLAIN_MEMBER, )(member)
+#define ENGINE_PROBE(member) , ENGINE_MARKED_MEMBER
+#define ENGINE_SECOND(...) ENGINE_SECOND_NOW(__VA_ARGS__)
+#define ENGINE_SECOND_NOW(first, second, ...) second
+#define ENGINE_MARKED_MEMBER(marked) ENGINE_OPTIONAL_MEMBER marked
+#define ENGINE_PLAIN_MEMBER(member) c.Member(#member, &ENGINE_DESCRIBED::member);
+#define ENGINE_OPTIONAL_MEMBER(member) c.Field(#member, &ENGINE_DESCRIBED::member).Optional();
+#define ENGINE_DESCRIBED std::remove_reference_t<decltype(c)>::Type
+
+// The preprocessor has no loop: each scan of the text takes one item off the list, and there are over 100 scans.
+#define ENGINE_EACH(macro, ...) __VA_OPT__(ENGINE_SCAN(ENGINE_FIRST(macro, __VA_ARGS__)))
+#define ENGINE_FIRST(macro, item, ...) macro(item) __VA_OPT__(ENGINE_NEXT ENGINE_LATER(macro, __VA_ARGS__))
+#define ENGINE_NEXT() ENGINE_FIRST
+#define ENGINE_LATER ()
+#define ENGINE_SCAN(...) ENGINE_SCAN25(ENGINE_SCAN25(ENGINE_SCAN25(ENGINE_SCAN25(__VA_ARGS__))))
+#define ENGINE_SCAN25(...) ENGINE_SCAN5(ENGINE_SCAN5(ENGINE_SCAN5(ENGINE_SCAN5(ENGINE_SCAN5(__VA_ARGS__)))))
+#define ENGINE_SCAN5(...) ENGINE_SCAN1(ENGINE_SCAN1(ENGINE_SCAN1(ENGINE_SCAN1(ENGINE_SCAN1(__VA_ARGS__)))))
+#define ENGINE_SCAN1(...) __VA_ARGS__
 
 namespace engine {
 
@@ -73,6 +109,8 @@ P Argument(std::span<const Value> arguments, size_t index) {
 template <class T>
 class Class {
  public:
+  using Type = T;
+
   // First, and for each described base. The base's fields, events and methods are then this class's, too.
   template <class B>
   void Base() {
@@ -80,6 +118,18 @@ class Class {
     constexpr uintptr_t kAnywhere = 4096;
     const auto offset = reinterpret_cast<uintptr_t>(static_cast<B*>(reinterpret_cast<T*>(kAnywhere))) - kAnywhere;
     info.Inherit(ClassOf<B>(), static_cast<std::ptrdiff_t>(offset));
+  }
+
+  // A method, an event or a field, whichever it is.
+  template <class M, class Owner>
+  void Member(std::string_view name, M Owner::*member) {
+    if constexpr (std::is_function_v<M>) {
+      Method(name, member);
+    } else if constexpr (std::is_base_of_v<detail::EventBase, M>) {
+      Event(name, member);
+    } else {
+      Field(name, member);
+    }
   }
 
   template <class M, class Owner>

@@ -5,6 +5,7 @@
 
 #include "Engine/Core/Curve.h"
 #include "Engine/Draw/Renderer.h"
+#include "Engine/Tree/EngineSteps.h"
 
 namespace engine {
 
@@ -37,7 +38,7 @@ class LineRenderer : public BandRenderer {
 // The way its node has come in the last `time` seconds; it starts at the node.
 class TrailRenderer : public BandRenderer {
  public:
-  static constexpr int kLateOrder = kAfterFollowers;
+  static constexpr int kLateOrder = LateStep::kTrails;
 
   static void Describe(Class<TrailRenderer>& c);
   void LateFrame() override;

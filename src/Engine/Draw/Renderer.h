@@ -18,9 +18,6 @@ struct SortPlace {
   int order = 0;
 };
 
-// For `kLateOrder`: what remembers where its node has been looks after the followers have moved it.
-inline constexpr int kAfterFollowers = 60;
-
 // A component that draws. Cameras find the enabled ones by walking the active tree and let them add to the batch,
 // sorted by sorting layer, order, depth (far first) and tree order.
 class Renderer : public Component {

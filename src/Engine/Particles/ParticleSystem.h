@@ -6,6 +6,7 @@
 #include "Engine/Core/Curve.h"
 #include "Engine/Draw/Renderer.h"
 #include "Engine/Particles/Particles.h"
+#include "Engine/Tree/EngineSteps.h"
 
 namespace engine {
 
@@ -16,7 +17,7 @@ struct Placement;
 // clean. It draws what the effect holds `behind` at a second place in the order.
 class ParticleSystem : public Renderer {
  public:
-  static constexpr int kLateOrder = kAfterFollowers;
+  static constexpr int kLateOrder = LateStep::kTrails;
 
   static void Describe(Class<ParticleSystem>& c);
   ParticleSystem();

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "Engine/Core/Object.h"
+#include "Engine/Tree/EngineSteps.h"
 #include "Engine/Tree/Routine.h"
 
 namespace engine {
@@ -17,9 +18,9 @@ class Class;
 // Any hook may deactivate or destroy its own node, and an exception ends only that hook.
 class Component : public Object {
  public:
-  // A class hides these to run earlier or later than others; equals run in the order they were made.
-  static constexpr int kFrameOrder = 0;
-  static constexpr int kLateOrder = 0;
+  // A class hides these with another step to run earlier or later; equals run in the order they were made.
+  static constexpr int kFrameOrder = FrameStep::kUsual;
+  static constexpr int kLateOrder = LateStep::kUsual;
 
   static void Describe(Class<Component>& c);
 
@@ -36,6 +37,8 @@ class Component : public Object {
 
   // Runs the routine to its first wait. It ends when the node is deactivated; on an inactive node it is refused.
   RoutineHandle StartRoutine(Routine routine);
+  // The same, but it goes on only when its handle's Step is called, and it may start on an inactive node.
+  RoutineHandle StartRoutineByHand(Routine routine);
   void StopAllRoutines();
 
   // Once, when the node is first active or is made asleep; for a whole subtree before any of its Enabled.

@@ -24,10 +24,11 @@ class detail::RoutineChain final : public Object {
     return *chains;
   }
 
-  static RoutineHandle Start(Component& owner, Routine routine) {
+  static RoutineHandle Start(Component& owner, Routine routine, bool byHand) {
     RoutineHandle handle;
     handle.chain = All().emplace_back(std::make_unique<RoutineChain>(owner, std::move(routine))).get();
     handle.lifetime = handle.chain->GetLifetime();
+    handle.chain->byHand = byHand;
     handle.chain->Run();
     return handle;
   }
@@ -43,7 +44,11 @@ class detail::RoutineChain final : public Object {
   }
 
   void Poll() {
-    if (IsDestroyed() || waitingSince == Time::FrameNumber()) return;
+    if (!byHand && waitingSince != Time::FrameNumber()) Step();
+  }
+
+  void Step() {
+    if (IsDestroyed() || executing) return;
     bool over = false;
     executing = true;
     try {
@@ -88,7 +93,7 @@ class detail::RoutineChain final : public Object {
   Routine::Handle current;
   Wait* wait = nullptr;
   int64_t waitingSince = 0;
-  bool executing = false;
+  bool executing = false, byHand = false;
 };
 
 using detail::RoutineChain;
@@ -116,13 +121,21 @@ void RoutineHandle::Stop() const {
   if (IsRunning()) chain->Stop();
 }
 
+void RoutineHandle::Step() const {
+  if (IsRunning()) chain->Step();
+}
+
 RoutineHandle Component::StartRoutine(Routine routine) {
   if (!routine) return {};
   if (!node->IsActive() || ending) {
     LogWarning("A routine cannot start on the inactive ", node->Path());
     return {};
   }
-  return RoutineChain::Start(*this, std::move(routine));
+  return RoutineChain::Start(*this, std::move(routine), false);
+}
+
+RoutineHandle Component::StartRoutineByHand(Routine routine) {
+  return routine && !ending ? RoutineChain::Start(*this, std::move(routine), true) : RoutineHandle();
 }
 
 void Component::StopAllRoutines() {

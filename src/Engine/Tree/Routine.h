@@ -111,6 +111,9 @@ class RoutineHandle {
   // Ends the routine and those it awaits. Stopped from inside, the running function goes on to its next wait or its
   // end; after that only destructors run.
   void Stop() const;
+  // For a routine that was started by hand: asks its wait, also in the frame in which that began, and goes on if it is
+  // over.
+  void Step() const;
 
   // Waits for a routine that runs by itself, until it has ended or was stopped.
   auto operator co_await() const {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Engine/Draw/Renderer.h"
+#include "Engine/Tree/EngineSteps.h"
 #include "Engine/Ui/RectTransform.h"
 
 namespace engine {
@@ -16,7 +17,7 @@ class Canvas : public Renderer {
     World,   // stands where its node stands, at the node's scale (0.01 makes a design unit what it is on sprites)
   };
 
-  static constexpr int kFrameOrder = -1000;
+  static constexpr int kFrameOrder = FrameStep::kCanvases;
   static void Describe(Class<Canvas>& c);
 
   // The outermost canvas at or above the node.

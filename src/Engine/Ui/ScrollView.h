@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Event.h"
 #include "Engine/Input/Pointer.h"
+#include "Engine/Tree/EngineSteps.h"
 #include "Engine/Ui/RectTransform.h"
 
 namespace engine {
@@ -29,8 +30,7 @@ class ScrollView : public Widget, public DragListener, public WheelListener {
   void PointerDragEnd(const PointerEvent& event) override;
   void PointerWheel(const PointerEvent&, Vec2 notches) override;
 
-  // After the observers, whose redraws fill lists.
-  static constexpr int kLateOrder = 60;
+  static constexpr int kLateOrder = LateStep::kScrolling;
   void LateFrame() override;
   void Disabled() override;
 

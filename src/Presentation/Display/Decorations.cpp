@@ -3,6 +3,7 @@
 #include "Engine/Draw/LineRenderer.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Ui/Image.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 
 using engine::ParticleSystem;
@@ -113,7 +114,7 @@ REGISTER_CLASS(stage_s3_001_building_09);
 // A car of that wheel, on a spoke of it, which stays upright.
 class stage_s3_001_building_09_unit : public Component {
  public:
-  static constexpr int kFrameOrder = 1;
+  static constexpr int kFrameOrder = FrameStep::kCounterTurn;
   static void Describe(Class<stage_s3_001_building_09_unit>& c) { c.Base<Component>(); }
 
   void Frame() override {

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 
 // Keeps its object on another one, late in each frame: an effect on a hand, a warning on a target. It leaves when its
 // object is disabled, so a pooled copy comes back without it.
 class FollowObject : public Component {
  public:
-  static constexpr int kLateOrder = 40;
+  static constexpr int kLateOrder = LateStep::kFollowers;
   static constexpr float kDefaultLerpFactor = 5;
 
   static void Describe(Class<FollowObject>& c);

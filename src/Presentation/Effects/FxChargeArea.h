@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Engine/Draw/Renderer.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Time/KervoTimer.h"
 #include "Utilities/Vocabulary.h"
 
@@ -30,7 +31,7 @@ class FxTriangleRenderer : public engine::Renderer {
 // The skill sets `startPos`, `centerX` and `size`. The two base bones hang below a parent that is mirrored in x.
 class FxChargeTriangle : public Component {
  public:
-  static constexpr int kFrameOrder = 10;
+  static constexpr int kFrameOrder = FrameStep::kEffects;
   static void Describe(Class<FxChargeTriangle>& c);
 
   void InitializeColor_Transparent() { Set_CurrentAndTargetColor(color_normal_transparent()); }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Time/KervoTimer.h"
 #include "Utilities/Vocabulary.h"
 
@@ -31,7 +32,7 @@ class FxElement : public Component {
   class FxPlayerParticleOnly;
   class FxPlayerEmpty;
 
-  static constexpr int kFrameOrder = 10;
+  static constexpr int kFrameOrder = FrameStep::kEffects;
 
   static void Describe(Class<FxElement>& c);
   FxElement();

@@ -7,6 +7,7 @@
 #include "App/Server/MainController_serverAPI.h"
 #include "Scenes/outgame/outgame_ui.h"
 #include "User/Economy/OfflineProgress.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
@@ -20,8 +21,7 @@ class Camera;
 // switches the main views. Its screens reach it, and each other, through `ins` and `Ui()`.
 class outgame : public Component, public IPrefabInitializable, public IOn_Esc, public IServerAnswerDisplay {
  public:
-  // Before the screens, which read what time has brought.
-  static constexpr int kFrameOrder = -10;
+  static constexpr int kFrameOrder = FrameStep::kTimePassing;
 
   // Also the names of the views' templates.
   enum class ViewType {

@@ -7,6 +7,7 @@
 #include "Data/Economy/Skin.h"
 #include "Data/Rows.h"
 #include "Scenes/town/town_background.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Notification/Refresher.h"
 #include "Utilities/Vocabulary.h"
 
@@ -32,8 +33,7 @@ class town_specialnpc;
 // lines, and offers the edit views their operations. Every edit goes straight into the player's data.
 class town : public Component {
  public:
-  // Before the input, which glides to where this aims it.
-  static constexpr int kFrameOrder = -1;
+  static constexpr int kFrameOrder = FrameStep::kTownView;
 
   // `animation` is for staged films: no touches, no gliding camera, no running clock.
   enum class PlayMode { idle, animation };

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Data/Rows.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Notification/Refresher.h"
 #include "Utilities/Vocabulary.h"
 
@@ -47,8 +48,7 @@ class town_background_element_cam : public Component {
 class town_background_element_ambient : public Component {
  public:
   static constexpr double kSecondsPerHour = 84, kFirstHour = 3;
-  // Before the light is handed on.
-  static constexpr int kFrameOrder = -1;
+  static constexpr int kFrameOrder = FrameStep::kTownView;
 
   static void Describe(Class<town_background_element_ambient>& c);
 

@@ -4,6 +4,7 @@
 
 #include "Engine/Core/Value.h"
 #include "Engine/Tree/Component.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Notification/Refresher.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
@@ -11,7 +12,7 @@
 // many firings there were. A subclass that overrides a hook calls the base's.
 class LateRedraw : public engine::Component {
  public:
-  static constexpr int kLateOrder = 50;  // After everything that may still change the data.
+  static constexpr int kLateOrder = LateStep::kObservers;
 
   void LateFrame() override;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Ui/RectTransform.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 
 namespace engine {
@@ -11,8 +12,7 @@ class Image;
 // within the frame.
 class TutorialMask : public engine::Widget {
  public:
-  // After whoever moves the hole late in the frame.
-  static constexpr int kLateOrder = 70;
+  static constexpr int kLateOrder = LateStep::kTutorialMask;
 
   static void Describe(Class<TutorialMask>& c);
 

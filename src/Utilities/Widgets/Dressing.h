@@ -6,6 +6,7 @@
 
 #include "Engine/Input/Pointer.h"
 #include "Engine/Ui/Graphic.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Widgets/ui_button.h"
 
 // What the kit's templates add to plain controls so that they answer: a sound, the colour of their words, an entrance.
@@ -28,7 +29,7 @@ class ui_pressSound : public Component, public engine::PressListener {
 // Colours the graphic on its node by the state of the button above it. In between, code may colour it as it likes.
 class ui_buttonInk : public Component {
  public:
-  static constexpr int kLateOrder = ui_button::kLateOrder;
+  static constexpr int kLateOrder = LateStep::kButtons;
 
   static void Describe(Class<ui_buttonInk>& c);
 
@@ -58,8 +59,7 @@ class ui_entrance : public engine::Widget {
     Pop,    // from nothing, well past its size
   };
 
-  // After a button on the same node, which would pull the size back to 1.
-  static constexpr int kLateOrder = ui_button::kLateOrder + 1;
+  static constexpr int kLateOrder = LateStep::kPulses;
 
   static void Describe(Class<ui_entrance>& c);
 

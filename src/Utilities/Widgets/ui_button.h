@@ -2,6 +2,7 @@
 
 #include "Engine/Input/Pointer.h"
 #include "Engine/Ui/RectTransform.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 
 // The game's one button. It grows while it is held and shows its child "Normal" or "Disabled"; what is touched is any
@@ -11,8 +12,7 @@ class ui_button : public engine::Widget, public engine::PressListener, public en
   static constexpr float SIZE_MAX_PRESSED = 1.1f;
   static constexpr float SIZE_SPEED = 20;
   static constexpr std::string_view NAME_NORMAL = "Normal", NAME_DISABLED = "Disabled";
-  // After the observers, so that a button which one of them switches looks right in the same frame.
-  static constexpr int kLateOrder = 55;
+  static constexpr int kLateOrder = LateStep::kButtons;
 
   static void Describe(Class<ui_button>& c);
 

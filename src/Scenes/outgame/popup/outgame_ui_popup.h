@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Scenes/outgame/outgame_ui_layer.h"
+#include "Utilities/FrameSteps.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
@@ -13,8 +14,7 @@ class ui_delayedESC;
 // What the game has to tell the player, one popup at a time and the newest first: closing one shows the one below.
 class outgame_ui_popup : public outgame_ui_layer {
  public:
-  // After the observers, which may have something to add.
-  static constexpr int kLateOrder = 52;
+  static constexpr int kLateOrder = LateStep::kPopups;
 
   // What a popup is opened with, and gets in Initialize. The kinds are in popup_data.h.
   struct IInitData : engine::Described {
