@@ -7,6 +7,7 @@
 #include "Data/data.h"
 #include "Engine/Animation/Clip.h"
 #include "Engine/Animation/Rig.h"
+#include "Engine/Assets/Template.h"
 
 RECORD_KEYS(SkillStatField, fromSkillStat, statID, rawValue)
 RECORD_KEYS(SkillAnimationInfo, animationType, engineAnimationClipPath, animation_name, isLooping,
@@ -19,9 +20,31 @@ RECORD_KEYS(SkillDOTData, dotTotalDamageEffectivenessField, durationField)
 RECORD_KEYS(DragmarkerInfo, type, follow_cursor, snap_ground, area)
 RECORD_KEYS(SummonInfo, summon_at_type, pos, offset, pivot, summon_slot, snap_ground, snap_playarea, attatchpoint_type,
             boneName, follow_attatchpoint_object)
-RECORD_KEYS(MinionSpawnInfo, isHeroMinion, spawn_layer, spawn_layer_hero, spawnShape, spawnShapeAt, spawnRule,
-            spawnShapePivot, spawnShapePivots, shapeSnapPlayArea, shapeFillPlayAreaX, spawnShapePos, spawnShapeOffset,
-            spawnShapeWidth, spawnShapeHeight, shapeSnapGround)
+
+void MinionSpawnInfo::Describe(engine::Class<MinionSpawnInfo>& c) {
+  MEMBERS(OPTIONAL(minion_prefab));
+  KEYS(MinionSpawnInfo, isHeroMinion, spawn_layer, spawn_layer_hero, spawnShape, spawnShapeAt, spawnRule,
+       spawnShapePivot, spawnShapePivots, shapeSnapPlayArea, shapeFillPlayAreaX, spawnShapePos, spawnShapeOffset,
+       spawnShapeWidth, spawnShapeHeight, shapeSnapGround)
+}
+
+MinionSpawnInfo MinionSpawnInfo::Clone() const {
+  MinionSpawnInfo clone = *this;
+  clone.spawnShapeRect = {};
+  return clone;
+}
+
+void SkillStatField::ReadJson(const engine::Json& json, engine::JsonReader& reader) {
+  if (json.IsNumber()) {
+    *this = {};
+    engine::ReadJson(rawValue, json, reader);
+  } else if (json.IsText()) {
+    fromSkillStat = true;
+    engine::ReadJson(statID, json, reader);
+  } else if (!json.IsNull()) {
+    engine::ClassOf<SkillStatField>().Read(this, json, reader);
+  }
+}
 
 float SkillStatField::GetValue(const SkillStatMap* statDictionary) const {
   if (!fromSkillStat) return rawValue;

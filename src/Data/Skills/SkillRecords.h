@@ -132,7 +132,10 @@ struct MinionSpawnInfo {
   enum class SpawnShapeAt { Self, Absolute, Pivot, Random, Random_Pivot };
   enum class SpawnRule { Random, InARow };
 
-  const engine::Template* minion_prefab = nullptr;  // set by the fight, never by a table
+  MinionSpawnInfo Clone() const;
+  void SetSpawnAtPos(engine::Vec2 spawnAt) { spawnShapePos = spawnAt; }
+
+  const engine::Template* minion_prefab = nullptr;
   bool isHeroMinion = false;
   MonsterLayer spawn_layer = MonsterLayer::Minion_Small;
   HeroLayer spawn_layer_hero = HeroLayer::Minion;
@@ -145,4 +148,6 @@ struct MinionSpawnInfo {
   engine::Vec2 spawnShapePos{}, spawnShapeOffset{};
   float spawnShapeWidth = 0, spawnShapeHeight = 0;
   bool shapeSnapGround = false;
+
+  engine::Rect spawnShapeRect;  // as the fight's DecideSpawnPoints last laid it
 };

@@ -52,6 +52,8 @@ class AnimationHelperBase : public engine::Object, public std::enable_shared_fro
   void RemoveTriggerEvent(std::string_view triggerName, T* object, Method method) {
     if (Trigger* trigger = GetTriggerAction(triggerName)) trigger->Remove(object, method);
   }
+  // For lambdas and Subscriptions.
+  Trigger& TriggerOf(std::string_view triggerName) { return EntryOf(triggerName); }
   // None when nobody listens.
   Trigger* GetTriggerAction(std::string_view triggerName);
   // False when nobody listens.

@@ -53,6 +53,8 @@ class KervoAnimationHelper : public Component {
   void OnEnabled();
   void OnDisabled();
 
+  // The trigger as an event, for lambdas and Subscriptions.
+  AnimationHelperBase::Trigger& TriggerEvent(std::string_view name) const { return Helper().TriggerOf(name); }
   // None when nobody listens.
   AnimationHelperBase::Trigger* GetTriggerEvent(std::string_view name) const { return Helper().GetTriggerAction(name); }
   // A listener is an object and its method: AddAnimationCompleteEvent(this, &my_control::OnAnimationComplete).
