@@ -20,10 +20,7 @@ namespace {
 using namespace engine;
 
 struct DishRow : Component, IPrefabInitializable {
-  static void Describe(Class<DishRow>& c) {
-    c.Base<Component>();
-    c.Field("label", &DishRow::label);
-  }
+  FIELDS(Component, label);
   void Initialize(const Value& value) override {
     char words[32] = "Dish number ";
     label->SetText({words, std::to_chars(words + 12, std::end(words), *value.As<int>()).ptr});
@@ -33,7 +30,7 @@ struct DishRow : Component, IPrefabInitializable {
 REGISTER_CLASS(DishRow);
 
 struct DishList : ui_listscrollview_vertical {
-  static void Describe(Class<DishList>& c) { c.Base<ui_listscrollview_vertical>(); }
+  FIELDS(ui_listscrollview_vertical);
   void InitializePrefab(IPrefabInitializable& row, int index) override { row.Initialize(index); }
   int GetMaxIndex() override { return count - 1; }
   int GetTotalDatasCount() override { return count; }

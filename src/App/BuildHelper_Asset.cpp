@@ -17,22 +17,9 @@ const engine::AssetCheck check("build settings", [] { BuildHelper_Asset::Current
 
 void BuildHelper_Asset::Describe(engine::Class<BuildHelper_Asset>& c) {
   using Self = BuildHelper_Asset;
-  c.Field("Version_Major", &Self::Version_Major);
-  c.Field("Version_Minor", &Self::Version_Minor);
-  c.Field("Version_Build", &Self::Version_Build);
-  c.Field("Version_Server", &Self::Version_Server);
-  c.Field("BundleVersion", &Self::BundleVersion);
-  c.Field("filterLogType", &Self::filterLogType);
-  c.Field("serverType", &Self::serverType);
-  c.Field("Development_Build", &Self::Development_Build);
-  c.Field("Godmode", &Self::Godmode);
-  c.Field("newGameAsFullItem", &Self::newGameAsFullItem);
-  c.Field("validSkinStyles", &Self::validSkinStyles);
-  c.Field("stageServer", &Self::stageServer);
-  c.Field("productionServer", &Self::productionServer);
-  c.Field("noticeBucket", &Self::noticeBucket);
-  c.Field("advertPlacement", &Self::advertPlacement);
-  c.Field("appleClientId", &Self::appleClientId);
+  MEMBERS(Version_Major, Version_Minor, Version_Build, Version_Server, BundleVersion, filterLogType, serverType,
+          Development_Build, Godmode, newGameAsFullItem, validSkinStyles, stageServer, productionServer, noticeBucket,
+          advertPlacement, appleClientId);
 }
 
 BuildHelper_Asset& BuildHelper_Asset::Current() {

@@ -23,8 +23,6 @@
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
 
-REGISTER_CLASS(Main);
-
 namespace {
 
 Ref<Main> current;
@@ -44,16 +42,7 @@ void LendServices() {
 
 }  // namespace
 
-void Main::Describe(Class<Main>& c) {
-  c.Base<Component>();
-  c.Field("sceneSwapper", &Main::sceneSwapper);
-  c.Field("ui", &Main::ui);
-  c.Field("Sound", &Main::Sound);
-  c.Field("touchEffect", &Main::touchEffect);
-  c.Field("dragThresholdHelper", &Main::dragThresholdHelper);
-  c.Field("assetBundle", &Main::assetBundle);
-  c.Field("atlasHolder", &Main::atlasHolder);
-}
+DESCRIBE(Main, Component, sceneSwapper, ui, Sound, touchEffect, dragThresholdHelper, assetBundle, atlasHolder);
 
 Main::Main()
     : serverStatus(std::make_unique<Main_serverStatus>()),

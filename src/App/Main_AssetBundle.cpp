@@ -15,12 +15,7 @@ const engine::Sprite* AssetBundle::LoadSprite(std::string_view name) const {
   return engine::Sprite::Find(Concat(key, "/", name));
 }
 
-REGISTER_CLASS(Main_AssetBundle);
-
-void Main_AssetBundle::Describe(engine::Class<Main_AssetBundle>& c) {
-  c.Base<Component>();
-  c.Field("defaultAssetBundles", &Main_AssetBundle::defaultAssetBundles);
-}
+DESCRIBE(Main_AssetBundle, Component, defaultAssetBundles);
 
 void Main_AssetBundle::LoadAssetBundles(const OnComplete& onComplete, const OnFail& onFail) {
   std::string errors;

@@ -4,12 +4,7 @@
 #include "App/Main_Options.h"
 #include "Engine/Describe/Describe.h"
 
-REGISTER_CLASS(Main_Debug);
-
-void Main_Debug::Describe(Class<Main_Debug>& c) {
-  c.Base<Main>();
-  c.Field("ignoreStartup", &Main_Debug::ignoreStartup);
-}
+DESCRIBE(Main_Debug, Main, ignoreStartup);
 
 void Main_Debug::Begin() {
   if (!assetBundle) assetBundle = &GetNode().Add<Main_AssetBundle>();

@@ -34,21 +34,8 @@ std::optional<Main_Options::OptionData> ReadStored(std::string_view text) {
 }  // namespace
 
 void Main_Options::OptionData::Describe(engine::Class<OptionData>& c) {
-  c.Field("graphic_frameRate", &OptionData::graphic_frameRate);
-  c.Field("graphic_highResolution", &OptionData::graphic_highResolution);
-  c.Field("graphic_hideNpc", &OptionData::graphic_hideNpc);
-  c.Field("sound_mute", &OptionData::sound_mute);
-  c.Field("sound_ambient", &OptionData::sound_ambient);
-  c.Field("sound_bgm", &OptionData::sound_bgm);
-  c.Field("sound_sfx", &OptionData::sound_sfx);
-  c.Field("effect_glow", &OptionData::effect_glow);
-  c.Field("alarm_cook", &OptionData::alarm_cook);
-  c.Field("alarm_stamina", &OptionData::alarm_stamina);
-  c.Field("ui_skip", &OptionData::ui_skip);
-  c.Field("sound_cook", &OptionData::sound_cook);
-  c.Field("fight_text", &OptionData::fight_text);
-  c.Field("sciencific_notation", &OptionData::sciencific_notation);
-  c.Field("language", &OptionData::language);
+  MEMBERS(graphic_frameRate, graphic_highResolution, graphic_hideNpc, sound_mute, sound_ambient, sound_bgm, sound_sfx,
+          effect_glow, alarm_cook, alarm_stamina, ui_skip, sound_cook, fight_text, sciencific_notation, language);
 }
 
 Main_Options::Main_Options() : onLanguageChanged(AppServices::OnLanguageChanged()) {}

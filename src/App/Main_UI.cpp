@@ -5,18 +5,9 @@
 #include "Engine/Play/Application.h"
 #include "Engine/Ui/Image.h"
 
-REGISTER_CLASS(Main_UI);
-REGISTER_CLASS(Main_UI_Fader);
+DESCRIBE(Main_UI, Component, fader);
 
-void Main_UI::Describe(Class<Main_UI>& c) {
-  c.Base<Component>();
-  c.Field("fader", &Main_UI::fader);
-}
-
-void Main_UI_Fader::Describe(Class<Main_UI_Fader>& c) {
-  c.Base<Component>();
-  c.Field("img_fader", &Main_UI_Fader::img_fader);
-}
+DESCRIBE(Main_UI_Fader, Component, img_fader);
 
 void Main_UI_Fader::Created() { img_fader->SetEnabled(false); }
 

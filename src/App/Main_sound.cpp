@@ -55,9 +55,7 @@ std::optional<float> Main_sound::AudioMixer::GetFloat(std::string_view name) con
   return parameter ? std::optional(*parameter) : std::nullopt;
 }
 
-REGISTER_CLASS(Main_sound);
-
-void Main_sound::Describe(Class<Main_sound>& c) { c.Base<Component>(); }
+DESCRIBE(Main_sound, Component);
 
 void Main_sound::Created() {
   ambient = AddSource(GetNode(), "ambient", Bus::Ambient, true);

@@ -9,11 +9,7 @@ using engine::Window;
 // Shows the size that frames are drawn at beside the window's own.
 class DisplayTest : public Component {
  public:
-  static void Describe(Class<DisplayTest>& c) {
-    c.Base<Component>();
-    c.Field("text", &DisplayTest::text);
-    c.Method("SetRes", &DisplayTest::SetRes);
-  }
+  FIELDS(Component, text, SetRes);
 
   void Frame() override {
     const Vec2 native = KervoScreenHelper::GetNativeFullWindowSize();

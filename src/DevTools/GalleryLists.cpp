@@ -10,11 +10,7 @@
 
 class GalleryDish : public Component, public IPrefabInitializable {
  public:
-  static void Describe(Class<GalleryDish>& c) {
-    c.Base<Component>();
-    c.Field("picture", &GalleryDish::picture);
-    c.Field("number", &GalleryDish::number);
-  }
+  FIELDS(Component, picture, number);
 
   void Initialize(const Value& value) override {
     const int index = value.As<int>().value_or(0);
@@ -33,7 +29,7 @@ REGISTER_CLASS(GalleryDish);
 
 class GalleryList : public ui_listscrollview_vertical {
  public:
-  static void Describe(Class<GalleryList>& c) { c.Base<ui_listscrollview_vertical>(); }
+  FIELDS(ui_listscrollview_vertical);
 
   void Started() override { Initialize(); }
 
@@ -46,7 +42,7 @@ REGISTER_CLASS(GalleryList);
 
 class GallerySelector : public ui_scrollSelector {
  public:
-  static void Describe(Class<GallerySelector>& c) { c.Base<ui_scrollSelector>(); }
+  FIELDS(ui_scrollSelector);
 
   void Started() override {
     for (int index = 0; index <= endIndex; ++index) dataList.emplace_back(index);

@@ -4,8 +4,6 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 
-REGISTER_CLASS(KervoSystemTimeSample);
-
 KervoSystemTimeSample::Tracker::Tracker(std::string_view label, Reading clock, DateTime startedDateTime)
     : label(label),
       GetElapsedMillisTime(clock),
@@ -19,11 +17,7 @@ DateTime KervoSystemTimeSample::Tracker::GetEstimatedDateTime() {
   return startedDateTime.AddMilliseconds(static_cast<double>(reading - startedTime));
 }
 
-void KervoSystemTimeSample::Describe(Class<KervoSystemTimeSample>& c) {
-  c.Base<Component>();
-  c.Field("text", &KervoSystemTimeSample::text);
-  c.Field("errorMsgText", &KervoSystemTimeSample::errorMsgText);
-}
+DESCRIBE(KervoSystemTimeSample, Component, text, errorMsgText);
 
 void KervoSystemTimeSample::Started() {
   const auto engineClock = [] { return static_cast<int64_t>(engine::Clock::Current().SecondsSinceStart() * 1000); };

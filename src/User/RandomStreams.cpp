@@ -54,17 +54,8 @@ double UserData::Random::Element::NextDouble() {
 }
 
 void UserData::Random::Describe(engine::Class<Random>& c) {
-  c.Field("gacha_normal", &Random::gacha_normal);
-  c.Field("gacha_heroBonus", &Random::gacha_heroBonus);
-  c.Field("gacha_free", &Random::gacha_free);
-  c.Field("stage_reward_bonus", &Random::stage_reward_bonus);
-  c.Field("fishing", &Random::fishing);
-  c.Field("mining_worldEffect", &Random::mining_worldEffect);
-  c.Field("mining_floorStyle", &Random::mining_floorStyle);
-  c.Field("mining_reward", &Random::mining_reward);
-  c.Field("package_newHeroSkin", &Random::package_newHeroSkin);
-  c.Field("pet", &Random::pet);
-  c.Field("collectionBox", &Random::collectionBox);
+  MEMBERS(gacha_normal, gacha_heroBonus, gacha_free, stage_reward_bonus, fishing, mining_worldEffect, mining_floorStyle,
+          mining_reward, package_newHeroSkin, pet, collectionBox);
 }
 
 void UserData::Random::initialize(UserData* owner) {

@@ -78,60 +78,13 @@ UserData::UserData() {
 UserData::~UserData() = default;
 
 void UserData::Describe(engine::Class<UserData>& c) {
-  c.Field("csVersion", &UserData::csVersion);
-  c.Field("meta", &UserData::meta);
-  c.Field("party", &UserData::party);
-  c.Field("stamina", &UserData::stamina);
-  c.Field("random", &UserData::random);
-  c.Field("currency", &UserData::currency);
-  c.Field("bigCurrency", &UserData::bigCurrency);
-  c.Field("food", &UserData::food);
-  c.Field("hero", &UserData::hero);
-  c.Field("stage", &UserData::stage);
-  c.Field("skin", &UserData::skin);
-  c.Field("town", &UserData::town);
-  c.Field("townState", &UserData::townState);
-  c.Field("iap", &UserData::iap);
-  c.Field("ads", &UserData::ads);
-  c.Field("task", &UserData::task);
-  c.Field("mainQuest", &UserData::mainQuest);
-  c.Field("subQuest", &UserData::subQuest);
-  c.Field("repeatQuest", &UserData::repeatQuest);
-  c.Field("tutorial", &UserData::tutorial);
-  c.Field("dailyStage", &UserData::dailyStage);
-  c.Field("oneTimeStage", &UserData::oneTimeStage);
-  c.Field("story", &UserData::story);
-  c.Field("api", &UserData::api);
-  c.Field("goldLv", &UserData::goldLv);
-  c.Field("fishing", &UserData::fishing);
-  c.Field("fishDictionary", &UserData::fishDictionary);
-  c.Field("miningLv", &UserData::miningLv);
-  c.Field("miningStage", &UserData::miningStage);
-  c.Field("dailyReward", &UserData::dailyReward);
-  c.Field("dailyPurchase", &UserData::dailyPurchase);
-  c.Field("weapon", &UserData::weapon);
-  c.Field("townBackground", &UserData::townBackground);
-  c.Field("mazeStage", &UserData::mazeStage);
-  c.Field("pet", &UserData::pet);
-  c.Field("dailyBossS1", &UserData::dailyBossS1);
-  c.Field("weeklyBossWeapon", &UserData::weeklyBossWeapon);
-  c.Field("weeklyBossWeaponV2", &UserData::weeklyBossWeaponV2);
-  c.Field("weeklyBossS2", &UserData::weeklyBossS2);
-  c.Field("weeklyBossS2V2", &UserData::weeklyBossS2V2);
-  c.Field("weeklyBossS3", &UserData::weeklyBossS3);
-  c.Field("weeklyBossS3V2", &UserData::weeklyBossS3V2);
-  c.Field("collection", &UserData::collection);
-  c.Field("alchemy", &UserData::alchemy);
-  c.Field("localMail", &UserData::localMail);
-  c.Field("s3", &UserData::s3);
-  c.Field("s4", &UserData::s4);
-  c.Field("s4Challenge", &UserData::s4Challenge);
-  c.Field("epilogueMain", &UserData::epilogueMain);
-  c.Field("epilogueSub", &UserData::epilogueSub);
-  c.Field("creamSkin", &UserData::creamSkin);
-  c.Field("time_started", &UserData::time_started);
+  MEMBERS(csVersion, meta, party, stamina, random, currency, bigCurrency, food, hero, stage, skin, town, townState, iap,
+          ads, task, mainQuest, subQuest, repeatQuest, tutorial, dailyStage, oneTimeStage, story, api, goldLv, fishing,
+          fishDictionary, miningLv, miningStage, dailyReward, dailyPurchase, weapon, townBackground, mazeStage, pet,
+          dailyBossS1, weeklyBossWeapon, weeklyBossWeaponV2, weeklyBossS2, weeklyBossS2V2, weeklyBossS3, weeklyBossS3V2,
+          collection, alchemy, localMail, s3, s4, s4Challenge, epilogueMain, epilogueSub, creamSkin, time_started);
   c.Field("time_calculated", &UserData::time_calculated).Range(0, saved::kMoment);
-  c.Field("time_skipped_godmode", &UserData::time_skipped_godmode);
+  MEMBERS(time_skipped_godmode);
 }
 
 void UserData::Initialize() {

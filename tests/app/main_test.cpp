@@ -16,7 +16,7 @@ using engine::Preferences;
 namespace {
 
 struct TestScene : Component, IPrefabInitializable, IOn_Esc {
-  static void Describe(Class<TestScene>& c) { c.Base<Component>(); }
+  FIELDS(Component);
   void Initialize(const Value& value) override {
     events += "open " + GetNode().Name() + ";";
     given = value;

@@ -8,7 +8,7 @@
 // Stands in for the actor of a fight template.
 class RootedActor : public engine::Component, public IFightTemplateActor {
  public:
-  static void Describe(engine::Class<RootedActor>& c) { c.Base<Component>(); }
+  FIELDS(Component);
   bool IsSpawnPointFixed() const override { return true; }
   engine::Vec2 SpawnPoint() const override { return {3, 1}; }
 };

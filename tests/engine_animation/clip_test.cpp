@@ -15,14 +15,7 @@ using testing::HasSubstr;
 namespace {
 
 struct Puppet : Component {
-  static void Describe(Class<Puppet>& c) {
-    c.Base<Component>();
-    c.Field("amount", &Puppet::amount);
-    c.Field("color", &Puppet::color);
-    c.Field("word", &Puppet::word);
-    c.Method("Say", &Puppet::Say);
-    c.Method("Vanish", &Puppet::Vanish);
-  }
+  FIELDS(Component, amount, color, word, Say, Vanish);
   void Say(const std::string& text) { said += text + " "; }
   void Vanish() { GetNode().SetActive(false); }
   void FieldsChanged() override { ++changes; }

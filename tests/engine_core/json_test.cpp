@@ -25,14 +25,9 @@ REGISTER_CLASS(Jam);
 
 struct Order {
   static void Describe(Class<Order>& c) {
-    c.Field("count", &Order::count);
-    c.Field("time", &Order::time);
+    MEMBERS(count, time);
     c.Field("stamp", &Order::stamp).AsNumber();
-    c.Field("gold", &Order::gold);
-    c.Field("share", &Order::share);
-    c.Field("meal", &Order::meal);
-    c.Field("guests", &Order::guests);
-    c.Field("toppings", &Order::toppings);
+    MEMBERS(gold, share, meal, guests, toppings);
   }
   int count = 3;
   std::optional<int64_t> time;

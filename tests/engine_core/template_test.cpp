@@ -10,12 +10,7 @@ namespace engine {
 namespace {
 
 struct Lamp : Component {
-  static void Describe(Class<Lamp>& c) {
-    c.Base<Component>();
-    c.Field("watts", &Lamp::watts);
-    c.Field("bulb", &Lamp::bulb);
-    c.Event("OnSwitched", &Lamp::OnSwitched);
-  }
+  FIELDS(Component, watts, bulb, OnSwitched);
   void Created() override { hooks += "created "; }
   void Enabled() override { hooks += "enabled "; }
 
@@ -27,17 +22,12 @@ struct Lamp : Component {
 REGISTER_CLASS(Lamp);
 
 struct Lantern : Lamp {
-  static void Describe(Class<Lantern>& c) { c.Base<Lamp>(); }
+  FIELDS(Lamp);
 };
 REGISTER_CLASS(Lantern);
 
 struct Room : Component {
-  static void Describe(Class<Room>& c) {
-    c.Base<Component>();
-    c.Field("lamps", &Room::lamps);
-    c.Field("spare", &Room::spare);
-    c.Method("Note", &Room::Note);
-  }
+  FIELDS(Component, lamps, spare, Note);
   void Note(const std::string& who, bool on) { notes += Concat(who, "=", on, " "); }
 
   std::vector<Ref<Lamp>> lamps;

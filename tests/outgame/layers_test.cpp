@@ -29,7 +29,7 @@ struct Note : outgame_ui_popup::IInitData {
 
 // A screen of any layer that reports what it is told.
 struct Probe : outgame_ui_popup_element {
-  static void Describe(Class<Probe>& c) { c.Base<outgame_ui_popup_element>(); }
+  FIELDS(outgame_ui_popup_element);
 
   void Initialize(const Value& value) override {
     if (const auto* note = value.As<Note<true>>()) heard.push_back(note->text);

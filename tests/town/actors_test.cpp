@@ -257,7 +257,7 @@ TEST_F(Heroes, MeetForASceneAndShowWhatTheyFeel) {
 // Writes down what the root tells the scenes' scheduler.
 class TestScenes : public Component, public ITownInteraction {
  public:
-  static void Describe(Class<TestScenes>& c) { c.Base<Component>(); }
+  FIELDS(Component);
   void Initialize(town&) override { heard += "begin "; }
   void OnAddActor(std::string_view id) override { heard += id.starts_with("hero") ? "h" : Concat(" ", id); }
   void StopActorInteraction(std::string_view) override {}
@@ -268,10 +268,7 @@ REGISTER_CLASS(TestScenes);
 
 class TestGuest : public town_actor_prefab, public ITownCreamActor {
  public:
-  static void Describe(Class<TestGuest>& c) {
-    c.Base<Component>();
-    c.Field("id", &TestGuest::id);
-  }
+  FIELDS(Component, id);
   void Initialize(town&, const Value& value) override { skin = value.As<data_creamSkin_element>(); }
   bool LoadActorState() override { return false; }
   void InitializeSkin() override {}

@@ -19,7 +19,7 @@ using engine::Template;
 // Writes its hooks down: "+" created, the value it was given, "on" ("on?" without a value) and "off".
 class prefab_probe : public KervoPrefabElement {
  public:
-  static void Describe(engine::Class<prefab_probe>& c) { c.Base<KervoPrefabElement>(); }
+  FIELDS(KervoPrefabElement);
   static inline std::string hooks;
 
   void Created() override { hooks += "+ "; }

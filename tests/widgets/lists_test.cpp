@@ -10,13 +10,13 @@ namespace {
 
 // Takes the name "#7" for the value 7, so that a test finds it by what it shows.
 struct NumberedCell : Component, IPrefabInitializable {
-  static void Describe(Class<NumberedCell>& c) { c.Base<Component>(); }
+  FIELDS(Component);
   void Initialize(const Value& value) override { GetNode().SetName(Concat("#", *value.As<int>())); }
 };
 REGISTER_CLASS(NumberedCell);
 
 struct NumberList : ui_listscrollview_vertical {
-  static void Describe(Class<NumberList>& c) { c.Base<ui_listscrollview_vertical>(); }
+  FIELDS(ui_listscrollview_vertical);
   void InitializePrefab(IPrefabInitializable& row, int index) override { row.Initialize(index); }
   int GetMaxIndex() override { return count - 1; }
   int GetTotalDatasCount() override { return count; }

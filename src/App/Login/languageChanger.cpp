@@ -8,7 +8,7 @@
 // is written again.
 class languageChanger : public Component, public IPrefabInitializable {
  public:
-  static void Describe(Class<languageChanger>& c) { c.Base<Component>(); }
+  FIELDS(Component);
 
   void Initialize(const Value& value) override {
     if (const auto code = value.As<std::string>()) Main::ins()->options->Set_language(*code);

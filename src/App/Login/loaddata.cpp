@@ -5,15 +5,9 @@
 #include "Engine/Describe/Describe.h"
 #include "User/Account/User.h"
 
-REGISTER_CLASS(loaddata);
-REGISTER_CLASS(loaddata_ui_warning);
+DESCRIBE(loaddata_ui_warning, WarningPanel);
 
-void loaddata_ui_warning::Describe(Class<loaddata_ui_warning>& c) { c.Base<WarningPanel>(); }
-
-void loaddata::Describe(Class<loaddata>& c) {
-  c.Base<Component>();
-  c.Field("ui_warning", &loaddata::ui_warning);
-}
+DESCRIBE(loaddata, Component, ui_warning);
 
 void loaddata::Initialize(const Value& value) {
   const InitializeData* download = value.As<InitializeData>();

@@ -11,8 +11,6 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 
-REGISTER_CLASS(login);
-
 namespace {
 
 Ref<login> shownScene;
@@ -24,24 +22,8 @@ std::string VersionLine(const BuildHelper_Asset& build) {
 
 }  // namespace
 
-void login::Describe(Class<login>& c) {
-  c.Base<Component>();
-  c.Field("text_versionCode", &login::text_versionCode);
-  c.Field("agreement", &login::agreement);
-  c.Field("view_working", &login::view_working);
-  c.Field("progress", &login::progress);
-  c.Field("view_idle", &login::view_idle);
-  c.Field("warning", &login::warning);
-  c.Field("ui_savedData", &login::ui_savedData);
-  c.Field("text_log", &login::text_log);
-  c.Field("title_ko", &login::title_ko);
-  c.Field("title_ja", &login::title_ja);
-  c.Field("title_en", &login::title_en);
-  c.Field("title_cn", &login::title_cn);
-  c.Method("NextToWithoutAgreement", &login::NextToWithoutAgreement);
-  c.Method("ShowAgreement", &login::ShowAgreement);
-  c.Method("ShowAgeRating", &login::ShowAgeRating);
-}
+DESCRIBE(login, Component, text_versionCode, agreement, view_working, progress, view_idle, warning, ui_savedData,
+         text_log, title_ko, title_ja, title_en, title_cn, NextToWithoutAgreement, ShowAgreement, ShowAgeRating);
 
 login* login::ins() { return shownScene; }
 

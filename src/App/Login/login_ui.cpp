@@ -13,25 +13,16 @@
 #include "Utilities/Time/UnixTime.h"
 #include "Utilities/Widgets/ui_button.h"
 
-REGISTER_CLASS(login_ui_warning);
 REGISTER_CLASS(login_ui_agreement);
-REGISTER_CLASS(login_ui_savedData);
-REGISTER_CLASS(login_ui_savedData_enabled);
 REGISTER_CLASS(login_ui_savedData_enabled_slot);
 
-void login_ui_warning::Describe(Class<login_ui_warning>& c) { c.Base<WarningPanel>(); }
+DESCRIBE(login_ui_warning, WarningPanel);
 
 void login_ui_agreement::Describe(Class<login_ui_agreement>& c) {
   using Self = login_ui_agreement;
   c.Base<Component>();
-  c.Field("login", &Self::login);
-  c.Field("toggle_termsOfService", &Self::toggle_termsOfService);
-  c.Field("toggle_privacy", &Self::toggle_privacy);
-  c.Field("button_ok", &Self::button_ok);
-  c.Method("OnToggleChanged", &Self::OnToggleChanged);
-  c.Method("OnClick_TermsOfServiceURL", &Self::OnClick_TermsOfServiceURL);
-  c.Method("OnClick_privacyURL", &Self::OnClick_privacyURL);
-  c.Method("OnClick_Ok", &Self::OnClick_Ok);
+  MEMBERS(login, toggle_termsOfService, toggle_privacy, button_ok, OnToggleChanged, OnClick_TermsOfServiceURL,
+          OnClick_privacyURL, OnClick_Ok);
 }
 
 void login_ui_agreement::Enabled() {
@@ -58,14 +49,7 @@ void login_ui_agreement::OnClick_Ok() {
 void login_ui_savedData_enabled_slot::Describe(Class<login_ui_savedData_enabled_slot>& c) {
   using Self = login_ui_savedData_enabled_slot;
   c.Base<Component>();
-  c.Field("slotIndex", &Self::slotIndex);
-  c.Field("obj_hasData", &Self::obj_hasData);
-  c.Field("obj_noData", &Self::obj_noData);
-  c.Field("text_slot", &Self::text_slot);
-  c.Field("text_savedTime", &Self::text_savedTime);
-  c.Field("text_savedDevice", &Self::text_savedDevice);
-  c.Field("button_load", &Self::button_load);
-  c.Method("OnClick_Load", &Self::OnClick_Load);
+  MEMBERS(slotIndex, obj_hasData, obj_noData, text_slot, text_savedTime, text_savedDevice, button_load, OnClick_Load);
 }
 
 void login_ui_savedData_enabled_slot::Refresh(std::optional<User::SaveDataMeta> slotMeta) {
@@ -87,12 +71,7 @@ void login_ui_savedData_enabled_slot::OnClick_Load() {
   if (!meta || meta->CanLoad()) login::ins()->ui_savedData->OnSlotToLoadSelected(slotIndex);
 }
 
-void login_ui_savedData_enabled::Describe(Class<login_ui_savedData_enabled>& c) {
-  c.Base<Component>();
-  c.Field("slotList", &login_ui_savedData_enabled::slotList);
-  c.Field("text_socialInfo", &login_ui_savedData_enabled::text_socialInfo);
-  c.Method("OnClick_Refresh", &login_ui_savedData_enabled::OnClick_Refresh);
-}
+DESCRIBE(login_ui_savedData_enabled, Component, slotList, text_socialInfo, OnClick_Refresh);
 
 void login_ui_savedData_enabled::Refresh(const std::vector<User::SaveDataMeta>& metas) {
   text_socialInfo->SetText(Format("{0} : {1}", User::userAuth->socialType, User::userAuth->socialName));
@@ -104,15 +83,8 @@ void login_ui_savedData_enabled::Refresh(const std::vector<User::SaveDataMeta>& 
 
 void login_ui_savedData_enabled::OnClick_Refresh() { GetNode().GetAbove<login_ui_savedData>()->OnClick_Refresh(); }
 
-void login_ui_savedData::Describe(Class<login_ui_savedData>& c) {
-  c.Base<Component>();
-  c.Field("obj_enabled", &login_ui_savedData::obj_enabled);
-  c.Field("obj_disabled", &login_ui_savedData::obj_disabled);
-  c.Field("obj_refreshing", &login_ui_savedData::obj_refreshing);
-  c.Field("enabledView", &login_ui_savedData::enabledView);
-  c.Method("OnClick_Refresh", &login_ui_savedData::OnClick_Refresh);
-  c.Method("On_Esc", &login_ui_savedData::On_Esc);
-}
+DESCRIBE(login_ui_savedData, Component, obj_enabled, obj_disabled, obj_refreshing, enabledView, OnClick_Refresh,
+         On_Esc);
 
 void login_ui_savedData::Show(const std::vector<User::SaveDataMeta>& slot_metas, std::function<void(int)> onSelected,
                               std::function<void()> onCancelled) {

@@ -32,15 +32,9 @@ Json::Object Uid(const std::string& uid) { return {{"uid", uid}}; }
 
 }  // namespace
 
-REGISTER_CLASS(APIServer);
+DESCRIBE(APIServer, Component);
 
-void APIServer::Describe(engine::Class<APIServer>& c) { c.Base<Component>(); }
-
-void EventTableElement::Describe(engine::Class<EventTableElement>& c) {
-  c.Field("code", &EventTableElement::code);
-  c.Field("startTimeYearly", &EventTableElement::startTimeYearly);
-  c.Field("endTimeYearly", &EventTableElement::endTimeYearly);
-}
+void EventTableElement::Describe(engine::Class<EventTableElement>& c) { MEMBERS(code, startTimeYearly, endTimeYearly); }
 
 std::string APIServer::NameOf(ErrorCode code) {
   const std::string_view name = engine::EnumName(code);

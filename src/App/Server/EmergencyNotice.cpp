@@ -9,9 +9,7 @@
 
 using engine::LogError;
 
-REGISTER_CLASS(EmergencyNotice);
-
-void EmergencyNotice::Describe(engine::Class<EmergencyNotice>& c) { c.Base<Component>(); }
+DESCRIBE(EmergencyNotice, Component);
 
 void EmergencyNotice::Created() {
   if (!ins) ins = this;

@@ -4,8 +4,6 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Tree/World.h"
 
-REGISTER_CLASS(KervoWebview);
-
 namespace {
 
 Ref<KervoWebview> instance;
@@ -40,7 +38,7 @@ class BrowserWebview final : public IKervoWebviewImpl {
 KervoWebview::KervoWebview() : KervoWebview(std::make_unique<BrowserWebview>()) {}
 KervoWebview::KervoWebview(std::unique_ptr<IKervoWebviewImpl> platform) : impl(std::move(platform)) {}
 
-void KervoWebview::Describe(Class<KervoWebview>& c) { c.Base<Component>(); }
+DESCRIBE(KervoWebview, Component);
 
 void KervoWebview::Created() {
   instance = this;

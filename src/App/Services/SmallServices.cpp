@@ -3,12 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Input/Input.h"
 
-REGISTER_CLASS(Main_DragThresholdHelper);
-
-void Main_DragThresholdHelper::Describe(Class<Main_DragThresholdHelper>& c) {
-  c.Base<Component>();
-  c.Field("dragThresholdCMDefault", &Main_DragThresholdHelper::dragThresholdCMDefault);
-}
+DESCRIBE(Main_DragThresholdHelper, Component, dragThresholdCMDefault);
 
 void Main_DragThresholdHelper::SetDragThreshold(float thresholdCM) { engine::Input::SetDragThreshold(thresholdCM); }
 

@@ -6,9 +6,7 @@
 using engine::LogError;
 using engine::LogInfo;
 
-REGISTER_CLASS(ChannelHandler);
-
-void ChannelHandler::Describe(engine::Class<ChannelHandler>& c) { c.Base<Component>(); }
+DESCRIBE(ChannelHandler, Component);
 
 ChannelHandler::ChannelHandler(std::unique_ptr<ChannelSdk> channelSdk) : sdk(std::move(channelSdk)) {
   sdk->SetListener(this);

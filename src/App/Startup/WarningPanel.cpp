@@ -8,17 +8,7 @@
 #include "User/Account/User.h"
 #include "Utilities/AppServices.h"
 
-REGISTER_CLASS(WarningPanel);
-
-void WarningPanel::Describe(Class<WarningPanel>& c) {
-  c.Base<Component>();
-  c.Field("panel", &WarningPanel::panel);
-  c.Field("button_cs", &WarningPanel::button_cs);
-  c.Field("text_info", &WarningPanel::text_info);
-  c.Field("text_button", &WarningPanel::text_button);
-  c.Method("OnClick", &WarningPanel::OnClick);
-  c.Method("OnClick_Cs", &WarningPanel::OnClick_Cs);
-}
+DESCRIBE(WarningPanel, Component, panel, button_cs, text_info, text_button, OnClick, OnClick_Cs);
 
 void WarningPanel::Created() { panel->SetActive(false); }
 

@@ -29,8 +29,6 @@
 
 using engine::Preferences;
 
-REGISTER_CLASS(startup);
-
 namespace {
 
 engine::LogLevel LowestLevelOf(BuildHelper_Asset::LogType filter) {
@@ -45,21 +43,8 @@ void startup::Words::Describe(Class<Words>& c) {
   c.Field("button", &Words::button).Required();
 }
 
-void startup::Describe(Class<startup>& c) {
-  c.Base<Component>();
-  c.Field("text_console", &startup::text_console);
-  c.Field("text_userLog", &startup::text_userLog);
-  c.Field("warning", &startup::warning);
-  c.Field("languageSelector", &startup::languageSelector);
-  c.Field("agreement", &startup::agreement);
-  c.Field("logos", &startup::logos);
-  c.Field("progress", &startup::progress);
-  c.Field("brokenTables", &startup::brokenTables);
-  c.Method("OnClick_Agree", &startup::OnClick_Agree);
-  c.Method("OnClick_Disagree", &startup::OnClick_Disagree);
-  c.Method("OnClick_TermsOfServiceURL", &startup::OnClick_TermsOfServiceURL);
-  c.Method("OnClick_privacyURL", &startup::OnClick_privacyURL);
-}
+DESCRIBE(startup, Component, text_console, text_userLog, warning, languageSelector, agreement, logos, progress,
+         brokenTables, OnClick_Agree, OnClick_Disagree, OnClick_TermsOfServiceURL, OnClick_privacyURL);
 
 void startup::Started() {
   engine::SetLogFilter(LowestLevelOf(Main::ins()->buildOptions->filterLogType));

@@ -11,19 +11,10 @@
 #include "Utilities/AppServices.h"
 #include "Utilities/Widgets/ui_text.h"
 
-REGISTER_CLASS(startup_ui_warning);
 REGISTER_CLASS(startup_ui_languageSelector);
-REGISTER_CLASS(startup_ui_busy);
 
-void startup_ui_warning::Describe(Class<startup_ui_warning>& c) {
-  c.Base<WarningPanel>();
-  c.Field("button_uid", &startup_ui_warning::button_uid);
-  c.Field("button_other", &startup_ui_warning::button_other);
-  c.Field("text_uid", &startup_ui_warning::text_uid);
-  c.Field("text_other", &startup_ui_warning::text_other);
-  c.Method("OnClick_Other", &startup_ui_warning::OnClick_Other);
-  c.Method("OnClick_CopyUID", &startup_ui_warning::OnClick_CopyUID);
-}
+DESCRIBE(startup_ui_warning, WarningPanel, button_uid, button_other, text_uid, text_other, OnClick_Other,
+         OnClick_CopyUID);
 
 void startup_ui_warning::Show(std::string_view text_code, std::string_view button_code, Action action,
                               const Arguments& args) {
@@ -54,15 +45,8 @@ std::string startup_ui_warning::SupportUid() const {
 void startup_ui_languageSelector::Describe(Class<startup_ui_languageSelector>& c) {
   using Self = startup_ui_languageSelector;
   c.Base<Component>();
-  c.Field("obj_bg", &Self::obj_bg);
-  c.Field("obj_languageList", &Self::obj_languageList);
-  c.Field("obj_confirm", &Self::obj_confirm);
-  c.Field("text_info", &Self::text_info);
-  c.Field("text_ok", &Self::text_ok);
-  c.Field("text_cancel", &Self::text_cancel);
-  c.Method("OnClick_languageList", &Self::OnClick_languageList);
-  c.Method("OnClick_confirm_Ok", &Self::OnClick_confirm_Ok);
-  c.Method("OnClick_confirm_Cancel", &Self::OnClick_confirm_Cancel);
+  MEMBERS(obj_bg, obj_languageList, obj_confirm, text_info, text_ok, text_cancel, OnClick_languageList,
+          OnClick_confirm_Ok, OnClick_confirm_Cancel);
 }
 
 void startup_ui_languageSelector::Show(std::function<void()> onFinished) {
@@ -102,7 +86,7 @@ void startup_ui_languageSelector::ShowViews(bool list, bool confirmation) {
   obj_confirm->SetActive(confirmation);
 }
 
-void startup_ui_busy::Describe(Class<startup_ui_busy>& c) { c.Base<Component>(); }
+DESCRIBE(startup_ui_busy, Component);
 
 void startup_ui_busy::Frame() {
   constexpr float kRoundSeconds = 1.1f, kHopSeconds = 0.45f, kApartSeconds = 0.16f, kHeight = 16;

@@ -19,11 +19,7 @@ constexpr int kMostCyclesAStep = 64;
 REGISTER_CLASS(Animator);
 void Animator::Describe(Class<Animator>& c) {
   c.Base<Component>();
-  c.Field("controller", &Animator::controller);
-  c.Field("speed", &Animator::speed);
-  c.Field("byHand", &Animator::byHand);
-  c.Method("SetTrigger", &Animator::SetTrigger);
-  c.Method("SetBool", &Animator::SetBool);
+  MEMBERS(controller, speed, byHand, SetTrigger, SetBool);
   c.Validate(&Animator::Problem);
 }
 

@@ -9,11 +9,7 @@ namespace engine {
 REGISTER_CLASS(ClipPlayer);
 void ClipPlayer::Describe(Class<ClipPlayer>& c) {
   c.Base<Component>();
-  c.Field("clip", &ClipPlayer::clip);
-  c.Field("playsWhenEnabled", &ClipPlayer::playsWhenEnabled);
-  c.Field("speed", &ClipPlayer::speed);
-  c.Method("Play", &ClipPlayer::Play);
-  c.Method("Stop", &ClipPlayer::Stop);
+  MEMBERS(clip, playsWhenEnabled, speed, Play, Stop);
   c.Validate(&ClipPlayer::Problem);
 }
 

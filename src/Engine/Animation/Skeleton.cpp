@@ -18,13 +18,7 @@ constexpr float kLongestStep = 3600;
 REGISTER_CLASS(Skeleton);
 void Skeleton::Describe(Class<Skeleton>& c) {
   c.Base<Renderer>();
-  c.Field("rig", &Skeleton::rig);
-  c.Field("animation", &Skeleton::animation);
-  c.Field("byHand", &Skeleton::byHand);
-  c.Field("speed", &Skeleton::speed);
-  c.Field("emission", &Skeleton::emission);
-  c.Method("PlayLooping", &Skeleton::PlayLooping);
-  c.Method("PlayOnce", &Skeleton::PlayOnce);
+  MEMBERS(rig, animation, byHand, speed, emission, PlayLooping, PlayOnce);
   c.Validate(&Skeleton::Problem);
 }
 
@@ -150,8 +144,7 @@ Rect Skeleton::LocalBounds() {
 REGISTER_CLASS(BoneFollower);
 void BoneFollower::Describe(Class<BoneFollower>& c) {
   c.Base<Component>();
-  c.Field("bone", &BoneFollower::bone);
-  c.Field("turns", &BoneFollower::turns);
+  MEMBERS(bone, turns);
   c.Validate(&BoneFollower::Problem);
 }
 

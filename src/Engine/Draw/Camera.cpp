@@ -39,20 +39,8 @@ std::optional<float> Ray::HitBox(const Vec3& low, const Vec3& high) const {
   return enters <= leaves ? std::optional(enters) : std::nullopt;
 }
 
-void Camera::Describe(Class<Camera>& c) {
-  c.Base<Component>();
-  c.Field("orthographic", &Camera::orthographic);
-  c.Field("orthographicSize", &Camera::orthographicSize);
-  c.Field("fieldOfView", &Camera::fieldOfView);
-  c.Field("nearPlane", &Camera::nearPlane);
-  c.Field("farPlane", &Camera::farPlane);
-  c.Field("viewport", &Camera::viewport);
-  c.Field("order", &Camera::order);
-  c.Field("clears", &Camera::clears);
-  c.Field("background", &Camera::background);
-  c.Field("layers", &Camera::layers);
-}
-REGISTER_CLASS(Camera);
+DESCRIBE(Camera, Component, orthographic, orthographicSize, fieldOfView, nearPlane, farPlane, viewport, order, clears,
+         background, layers);
 
 Camera::~Camera() { std::erase(EnabledCameras(), this); }
 

@@ -50,10 +50,7 @@ std::vector<Vec3>& Scratch() {
 
 void BandRenderer::Describe(Class<BandRenderer>& c) {
   c.Base<Renderer>();
-  c.Field("sprite", &BandRenderer::sprite);
-  c.Field("widthMultiplier", &BandRenderer::widthMultiplier);
-  c.Field("widthCurve", &BandRenderer::widthCurve);
-  c.Field("colors", &BandRenderer::colors);
+  MEMBERS(sprite, widthMultiplier, widthCurve, colors);
 }
 
 void BandRenderer::DrawBand(Batch& batch, std::span<const Vec3> points) const {
@@ -79,12 +76,7 @@ void BandRenderer::DrawBand(Batch& batch, std::span<const Vec3> points) const {
   }
 }
 
-void LineRenderer::Describe(Class<LineRenderer>& c) {
-  c.Base<BandRenderer>();
-  c.Field("points", &LineRenderer::points);
-  c.Field("worldSpace", &LineRenderer::worldSpace);
-}
-REGISTER_CLASS(LineRenderer);
+DESCRIBE(LineRenderer, BandRenderer, points, worldSpace);
 
 void LineRenderer::Submit(Batch& batch) {
   if (worldSpace) return DrawBand(batch, points);
@@ -93,12 +85,7 @@ void LineRenderer::Submit(Batch& batch) {
   DrawBand(batch, inWorld);
 }
 
-void TrailRenderer::Describe(Class<TrailRenderer>& c) {
-  c.Base<BandRenderer>();
-  c.Field("time", &TrailRenderer::time);
-  c.Field("minDistance", &TrailRenderer::minDistance);
-}
-REGISTER_CLASS(TrailRenderer);
+DESCRIBE(TrailRenderer, BandRenderer, time, minDistance);
 
 void TrailRenderer::Clear() {
   points.clear();

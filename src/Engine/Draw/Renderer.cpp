@@ -7,17 +7,7 @@ namespace engine {
 
 void Renderer::Describe(Class<Renderer>& c) {
   c.Base<Component>();
-  c.Field("sortingLayer", &Renderer::sortingLayer);
-  c.Field("sortingOrder", &Renderer::sortingOrder);
-  c.Field("color", &Renderer::color);
-  c.Field("light", &Renderer::light);
-  c.Field("grey", &Renderer::grey);
-  c.Field("dissolve", &Renderer::dissolve);
-  c.Field("dissolveShift", &Renderer::dissolveShift);
-  c.Field("glow", &Renderer::glow);
-  c.Field("flash", &Renderer::flash);
-  c.Field("fade", &Renderer::fade);
-  c.Field("lighting", &Renderer::lighting);
+  MEMBERS(sortingLayer, sortingOrder, color, light, grey, dissolve, dissolveShift, glow, flash, fade, lighting);
 }
 
 void Renderer::Enabled() {

@@ -8,18 +8,7 @@
 
 namespace engine {
 
-REGISTER_CLASS(SpriteRenderer);
-
-void SpriteRenderer::Describe(Class<SpriteRenderer>& c) {
-  c.Base<Renderer>();
-  c.Field("sprite", &SpriteRenderer::sprite);
-  c.Field("mode", &SpriteRenderer::mode);
-  c.Field("size", &SpriteRenderer::size);
-  c.Field("unitsPerMetre", &SpriteRenderer::unitsPerMetre);
-  c.Field("flipX", &SpriteRenderer::flipX);
-  c.Field("flipY", &SpriteRenderer::flipY);
-  c.Field("tiling", &SpriteRenderer::tiling);
-}
+DESCRIBE(SpriteRenderer, Renderer, sprite, mode, size, unitsPerMetre, flipX, flipY, tiling);
 
 Rect SpriteRenderer::Area() const {
   const Vec2 extent = mode == Mode::Simple ? sprite->size : size * unitsPerMetre;

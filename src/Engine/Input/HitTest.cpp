@@ -48,12 +48,7 @@ Hit HitAt(Vec2 screenPoint) {
   return {};
 }
 
-REGISTER_CLASS(TouchBox);
-void TouchBox::Describe(Class<TouchBox>& c) {
-  c.Base<Component>();
-  c.Field("center", &TouchBox::center);
-  c.Field("size", &TouchBox::size);
-}
+DESCRIBE(TouchBox, Component, center, size);
 
 TouchBox::Bounds TouchBox::WorldBounds() const {
   const Mat4& world = GetNode().WorldMatrix();

@@ -4,22 +4,8 @@
 
 namespace engine {
 
-REGISTER_CLASS(PressRelay);
-void PressRelay::Describe(Class<PressRelay>& c) {
-  c.Base<Component>();
-  c.Event("OnDown", &PressRelay::OnDown);
-  c.Event("OnUp", &PressRelay::OnUp);
-  c.Event("OnClick", &PressRelay::OnClick);
-  c.Event("OnEnter", &PressRelay::OnEnter);
-  c.Event("OnExit", &PressRelay::OnExit);
-}
+DESCRIBE(PressRelay, Component, OnDown, OnUp, OnClick, OnEnter, OnExit);
 
-REGISTER_CLASS(DragRelay);
-void DragRelay::Describe(Class<DragRelay>& c) {
-  c.Base<Component>();
-  c.Event("OnBegin", &DragRelay::OnBegin);
-  c.Event("OnDrag", &DragRelay::OnDrag);
-  c.Event("OnEnd", &DragRelay::OnEnd);
-}
+DESCRIBE(DragRelay, Component, OnBegin, OnDrag, OnEnd);
 
 }  // namespace engine

@@ -31,23 +31,10 @@ REGISTER_CLASS(ParticleSystem);
 
 void ParticleSystem::Describe(Class<ParticleSystem>& c) {
   c.Base<Renderer>();
-  c.Field("effect", &ParticleSystem::effect);
-  c.Field("given", &ParticleSystem::given);
-  c.Field("playOnAwake", &ParticleSystem::playOnAwake);
-  c.Field("simulationSpeed", &ParticleSystem::simulationSpeed);
-  c.Field("unitsPerMetre", &ParticleSystem::unitsPerMetre);
-  c.Field("varies", &ParticleSystem::varies);
-  c.Field("carried", &ParticleSystem::carried);
-  c.Field("upright", &ParticleSystem::upright);
-  c.Field("backLayer", &ParticleSystem::backLayer);
-  c.Field("colorOverLifetime", &ParticleSystem::colorOverLifetime);
-  c.Field("scaleIsWidth", &ParticleSystem::scaleIsWidth);
-  c.Field("dampen", &ParticleSystem::dampen);
-  c.Field("width", &ParticleSystem::width);
-  c.Field("rate", &ParticleSystem::rate);
+  MEMBERS(effect, given, playOnAwake, simulationSpeed, unitsPerMetre, varies, carried, upright, backLayer,
+          colorOverLifetime, scaleIsWidth, dampen, width, rate);
   c.AfterRead(&ParticleSystem::TakeWrittenRate);
-  c.Method("Play", &ParticleSystem::Play);
-  c.Method("Stop", &ParticleSystem::Stop);
+  MEMBERS(Play, Stop);
 }
 
 ParticleSystem::ParticleSystem() : history(std::make_unique<OriginHistory>()) {}

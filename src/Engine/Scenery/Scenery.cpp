@@ -48,47 +48,16 @@ const AssetCheck check("scenery", [] {
 
 }  // namespace
 
-void Scenery::Row::Describe(Class<Row>& c) {
-  c.Field("y", &Row::y);
-  c.Field("color", &Row::color);
-}
+void Scenery::Row::Describe(Class<Row>& c) { MEMBERS(y, color); }
 
 void Scenery::Layer::Describe(Class<Layer>& c) {
-  c.Field("name", &Layer::name);
-  c.Field("picture", &Layer::picture);
-  c.Field("rows", &Layer::rows);
-  c.Field("at", &Layer::at);
-  c.Field("scale", &Layer::scale);
-  c.Field("turn", &Layer::turn);
-  c.Field("flip", &Layer::flip);
-  c.Field("every", &Layer::every);
-  c.Field("depth", &Layer::depth);
-  c.Field("drift", &Layer::drift);
-  c.Field("spin", &Layer::spin);
-  c.Field("wave", &Layer::wave);
-  c.Field("alpha", &Layer::alpha);
-  c.Field("shows", &Layer::shows);
-  c.Field("grade", &Layer::grade);
-  c.Field("haze", &Layer::haze);
-  c.Field("look", &Layer::look);
-  c.Field("front", &Layer::front);
+  MEMBERS(name, picture, rows, at, scale, turn, flip, every, depth, drift, spin, wave, alpha, shows, grade, haze, look,
+          front);
 }
 
-void Scenery::Spot::Describe(Class<Spot>& c) {
-  c.Field("name", &Spot::name);
-  c.Field("effect", &Spot::effect);
-  c.Field("at", &Spot::at);
-  c.Field("depth", &Spot::depth);
-}
+void Scenery::Spot::Describe(Class<Spot>& c) { MEMBERS(name, effect, at, depth); }
 
-void Scenery::Describe(Class<Scenery>& c) {
-  c.Field("layers", &Scenery::layers);
-  c.Field("spots", &Scenery::spots);
-  c.Field("horizon", &Scenery::horizon);
-  c.Field("sky", &Scenery::sky);
-  c.Field("ground", &Scenery::ground);
-  c.Field("figure", &Scenery::figure);
-}
+void Scenery::Describe(Class<Scenery>& c) { MEMBERS(layers, spots, horizon, sky, ground, figure); }
 
 const Scenery* Scenery::Load(std::string_view name) {
   static NameMap<std::optional<Scenery>> loaded;

@@ -70,26 +70,9 @@ struct SceneryRenderer::View {
   float camera, scroll;
 };
 
-REGISTER_CLASS(SceneryRenderer);
+void SceneryRenderer::Change::Describe(Class<Change>& c) { MEMBERS(layer, move, turn, hidden); }
 
-void SceneryRenderer::Change::Describe(Class<Change>& c) {
-  c.Field("layer", &Change::layer);
-  c.Field("move", &Change::move);
-  c.Field("turn", &Change::turn);
-  c.Field("hidden", &Change::hidden);
-}
-
-void SceneryRenderer::Describe(Class<SceneryRenderer>& c) {
-  c.Base<Renderer>();
-  c.Field("scenery", &SceneryRenderer::scenery);
-  c.Field("hour", &SceneryRenderer::hour);
-  c.Field("scroll", &SceneryRenderer::scroll);
-  c.Field("followsCamera", &SceneryRenderer::followsCamera);
-  c.Field("look", &SceneryRenderer::look);
-  c.Field("side", &SceneryRenderer::side);
-  c.Field("unitsPerMetre", &SceneryRenderer::unitsPerMetre);
-  c.Field("changes", &SceneryRenderer::changes);
-}
+DESCRIBE(SceneryRenderer, Renderer, scenery, hour, scroll, followsCamera, look, side, unitsPerMetre, changes);
 
 void SceneryRenderer::Submit(Batch& batch) {
   if (!scenery) return;

@@ -30,19 +30,7 @@ struct SoundSource::Voice {
   std::unique_ptr<output::Channel> channel;  // none while no device has room for it
 };
 
-REGISTER_CLASS(SoundSource);
-
-void SoundSource::Describe(Class<SoundSource>& c) {
-  c.Base<Component>();
-  c.Field("clip", &SoundSource::clip);
-  c.Field("bus", &SoundSource::bus);
-  c.Field("volume", &SoundSource::volume);
-  c.Field("pitch", &SoundSource::pitch);
-  c.Field("loop", &SoundSource::loop);
-  c.Field("playOnEnable", &SoundSource::playOnEnable);
-  c.Method("Play", &SoundSource::Play);
-  c.Method("Stop", &SoundSource::Stop);
-}
+DESCRIBE(SoundSource, Component, clip, bus, volume, pitch, loop, playOnEnable, Play, Stop);
 
 SoundSource::SoundSource() = default;
 SoundSource::~SoundSource() { Mixer::Leave(*this); }

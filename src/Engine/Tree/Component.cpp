@@ -8,7 +8,7 @@
 
 namespace engine {
 
-void Component::Describe(Class<Component>& c) { c.Field("enabled", &Component::enabled); }
+void Component::Describe(Class<Component>& c) { MEMBERS(enabled); }
 
 void Component::SetEnabled(bool value) {
   enabled = value;

@@ -149,13 +149,7 @@ class CanvasWalk {
   }
 };
 
-REGISTER_CLASS(Canvas);
-void Canvas::Describe(Class<Canvas>& c) {
-  c.Base<Renderer>();
-  c.Field("space", &Canvas::space);
-  c.Field("camera", &Canvas::camera);
-  c.Field("takesTouches", &Canvas::takesTouches);
-}
+DESCRIBE(Canvas, Renderer, space, camera, takesTouches);
 
 Canvas* Canvas::Around(const Node& node) {
   Canvas* outermost = nullptr;
@@ -245,12 +239,7 @@ Node* Canvas::NodeAt(Vec2 screenPoint) const {
   return CanvasWalk::Touch(GetNode(), viewer->ScreenToRay(screenPoint));
 }
 
-REGISTER_CLASS(CanvasScaler);
-void CanvasScaler::Describe(Class<CanvasScaler>& c) {
-  c.Base<Component>();
-  c.Field("referenceResolution", &CanvasScaler::referenceResolution);
-  c.Field("matchWidthOrHeight", &CanvasScaler::matchWidthOrHeight);
-}
+DESCRIBE(CanvasScaler, Component, referenceResolution, matchWidthOrHeight);
 
 void CanvasScaler::Created() {
   if (Canvas* canvas = GetNode().Get<Canvas>()) canvas->scaler = this;

@@ -13,7 +13,7 @@ constexpr float kDimmed = 0.45f;
 
 void Control::Describe(Class<Control>& c) {
   c.Base<Widget>();
-  c.Field("interactable", &Control::interactable);
+  MEMBERS(interactable);
 }
 
 void Control::SetInteractable(bool value) {
@@ -25,15 +25,7 @@ void Control::Redraw() {
   ShowValue();
 }
 
-REGISTER_CLASS(Toggle);
-void Toggle::Describe(Class<Toggle>& c) {
-  c.Base<Control>();
-  c.Field("isOn", &Toggle::isOn);
-  c.Field("whenOn", &Toggle::whenOn);
-  c.Field("whenOff", &Toggle::whenOff);
-  c.Event("onValueChanged", &Toggle::onValueChanged);
-  c.Method("SetOn", &Toggle::SetOn);
-}
+DESCRIBE(Toggle, Control, isOn, whenOn, whenOff, onValueChanged, SetOn);
 
 void Toggle::SetOn(bool value) {
   if (isOn == value) return;
@@ -55,18 +47,7 @@ void Toggle::ShowValue() {
   if (whenOff) whenOff->SetActive(!isOn);
 }
 
-REGISTER_CLASS(Slider);
-void Slider::Describe(Class<Slider>& c) {
-  c.Base<Control>();
-  c.Field("value", &Slider::value);
-  c.Field("minValue", &Slider::minValue);
-  c.Field("maxValue", &Slider::maxValue);
-  c.Field("wholeNumbers", &Slider::wholeNumbers);
-  c.Field("fill", &Slider::fill);
-  c.Field("knob", &Slider::knob);
-  c.Event("onValueChanged", &Slider::onValueChanged);
-  c.Method("SetValue", &Slider::SetValue);
-}
+DESCRIBE(Slider, Control, value, minValue, maxValue, wholeNumbers, fill, knob, onValueChanged, SetValue);
 
 void Slider::SetValue(float wanted) {
   const float before = value;

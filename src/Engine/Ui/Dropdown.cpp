@@ -15,16 +15,7 @@ constexpr float kScreenMargin = 12;
 
 }  // namespace
 
-REGISTER_CLASS(Dropdown);
-void Dropdown::Describe(Class<Dropdown>& c) {
-  c.Base<Control>();
-  c.Field("options", &Dropdown::options);
-  c.Field("value", &Dropdown::value);
-  c.Field("caption", &Dropdown::caption);
-  c.Field("menu", &Dropdown::menu);
-  c.Field("item", &Dropdown::item);
-  c.Event("onValueChanged", &Dropdown::onValueChanged);
-}
+DESCRIBE(Dropdown, Control, options, value, caption, menu, item, onValueChanged);
 
 void Dropdown::SetOptions(std::vector<std::string> list) {
   Close();

@@ -6,9 +6,7 @@ namespace engine {
 
 void Graphic::Describe(Class<Graphic>& c) {
   c.Base<Widget>();
-  c.Field("color", &Graphic::color);
-  c.Field("takesTouches", &Graphic::takesTouches);
-  c.Field("touchMargin", &Graphic::touchMargin);
+  MEMBERS(color, takesTouches, touchMargin);
 }
 
 void Graphic::Created() {
@@ -23,21 +21,10 @@ void Graphic::Destroyed() {
   if (*link) *link = nextOnNode;
 }
 
-REGISTER_CLASS(TouchArea);
-void TouchArea::Describe(Class<TouchArea>& c) { c.Base<Graphic>(); }
+DESCRIBE(TouchArea, Graphic);
 
-REGISTER_CLASS(ClipArea);
-void ClipArea::Describe(Class<ClipArea>& c) {
-  c.Base<Widget>();
-  c.Field("radius", &ClipArea::radius);
-  c.Field("padding", &ClipArea::padding);
-}
+DESCRIBE(ClipArea, Widget, radius, padding);
 
-REGISTER_CLASS(CanvasGroup);
-void CanvasGroup::Describe(Class<CanvasGroup>& c) {
-  c.Base<Widget>();
-  c.Field("alpha", &CanvasGroup::alpha);
-  c.Field("takesTouches", &CanvasGroup::takesTouches);
-}
+DESCRIBE(CanvasGroup, Widget, alpha, takesTouches);
 
 }  // namespace engine

@@ -19,20 +19,7 @@ Vec2 EdgePoint(float turns) {
 
 }  // namespace
 
-REGISTER_CLASS(Image);
-void Image::Describe(Class<Image>& c) {
-  c.Base<Graphic>();
-  c.Field("sprite", &Image::sprite);
-  c.Field("fit", &Image::fit);
-  c.Field("fill", &Image::fill);
-  c.Field("fillAmount", &Image::fillAmount);
-  c.Field("pictureScale", &Image::pictureScale);
-  c.Field("tileSpeed", &Image::tileSpeed);
-  c.Field("grey", &Image::grey);
-  c.Field("light", &Image::light);
-  c.Field("shadow", &Image::shadow);
-  c.Field("shadowDrop", &Image::shadowDrop);
-}
+DESCRIBE(Image, Graphic, sprite, fit, fill, fillAmount, pictureScale, tileSpeed, grey, light, shadow, shadowDrop);
 
 void Image::SetSprite(const Sprite* value) {
   if (std::exchange(sprite, value) != value) GetRectTransform().ContentChanged();
@@ -123,8 +110,7 @@ void Image::DrawSector(Batch& batch, const Placement& place, const Rect& area, c
   }
 }
 
-REGISTER_CLASS(ColorArea);
-void ColorArea::Describe(Class<ColorArea>& c) { c.Base<Image>(); }
+DESCRIBE(ColorArea, Image);
 
 ColorArea::ColorArea() {
   sprite = &Sprite::White();

@@ -8,8 +8,7 @@ namespace engine {
 
 void LayoutGroup::Describe(Class<LayoutGroup>& c) {
   c.Base<Widget>();
-  c.Field("padding", &LayoutGroup::padding);
-  c.Field("align", &LayoutGroup::align);
+  MEMBERS(padding, align);
 }
 
 void LayoutGroup::SetPadding(const Insets& value) {
@@ -32,14 +31,12 @@ void LayoutGroup::CollectMembers() {
 
 void LineGroup::Describe(Class<LineGroup>& c) {
   c.Base<LayoutGroup>();
-  c.Field("spacing", &LineGroup::spacing);
+  MEMBERS(spacing);
 }
 
-REGISTER_CLASS(Row);
-void Row::Describe(Class<Row>& c) { c.Base<LineGroup>(); }
+DESCRIBE(Row, LineGroup);
 
-REGISTER_CLASS(Column);
-void Column::Describe(Class<Column>& c) { c.Base<LineGroup>(); }
+DESCRIBE(Column, LineGroup);
 
 // Heights depend on widths, so those are settled first.
 void LineGroup::Measure(int axis) {
@@ -114,15 +111,7 @@ void LineGroup::Arrange() {
   }
 }
 
-REGISTER_CLASS(Grid);
-void Grid::Describe(Class<Grid>& c) {
-  c.Base<LayoutGroup>();
-  c.Field("cell", &Grid::cell);
-  c.Field("spacing", &Grid::spacing);
-  c.Field("columns", &Grid::columns);
-  c.Field("rows", &Grid::rows);
-  c.Field("evenRows", &Grid::evenRows);
-}
+DESCRIBE(Grid, LayoutGroup, cell, spacing, columns, rows, evenRows);
 
 Grid::Shape Grid::ShapeFor(float width) {
   CollectMembers();

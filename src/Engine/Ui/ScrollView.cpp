@@ -31,17 +31,7 @@ float Yielded(float pull, float viewLength) {
 
 }  // namespace
 
-REGISTER_CLASS(ScrollView);
-void ScrollView::Describe(Class<ScrollView>& c) {
-  c.Base<Widget>();
-  c.Field("content", &ScrollView::content);
-  c.Field("viewport", &ScrollView::viewport);
-  c.Field("thumb", &ScrollView::thumb);
-  c.Field("horizontal", &ScrollView::horizontal);
-  c.Field("vertical", &ScrollView::vertical);
-  c.Event("onValueChanged", &ScrollView::onValueChanged);
-  c.Method("ScrollToTop", &ScrollView::ScrollToTop);
-}
+DESCRIBE(ScrollView, Widget, content, viewport, thumb, horizontal, vertical, onValueChanged, ScrollToTop);
 
 ScrollView::Span ScrollView::SpanOf(int axis) const {
   if (!content) return {};

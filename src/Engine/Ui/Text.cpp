@@ -16,24 +16,8 @@ constexpr int kShrinkSteps = 8;
 
 }  // namespace
 
-REGISTER_CLASS(Text);
-void Text::Describe(Class<Text>& c) {
-  c.Base<Graphic>();
-  c.Field("text", &Text::text);
-  c.Field("font", &Text::font);
-  c.Field("size", &Text::size);
-  c.Field("smallest", &Text::smallest);
-  c.Field("lineHeight", &Text::lineHeight);
-  c.Field("rim", &Text::rim);
-  c.Field("rimColor", &Text::rimColor);
-  c.Field("bold", &Text::bold);
-  c.Field("italic", &Text::italic);
-  c.Field("tags", &Text::tags);
-  c.Field("wrap", &Text::wrap);
-  c.Field("align", &Text::align);
-  c.Field("padding", &Text::padding);
-  c.Method("SetText", &Text::SetText);
-}
+DESCRIBE(Text, Graphic, text, font, size, smallest, lineHeight, rim, rimColor, bold, italic, tags, wrap, align, padding,
+         SetText);
 
 void Text::SetText(std::string_view value) {
   if (text == value) return;

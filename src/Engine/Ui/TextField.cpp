@@ -17,19 +17,8 @@ int LengthOf(std::string_view text) { return static_cast<int>(Utf8::Length(text)
 
 }  // namespace
 
-REGISTER_CLASS(TextField);
-void TextField::Describe(Class<TextField>& c) {
-  c.Base<Control>();
-  c.Field("text", &TextField::text);
-  c.Field("label", &TextField::label);
-  c.Field("placeholder", &TextField::placeholder);
-  c.Field("whileEditing", &TextField::whileEditing);
-  c.Field("caret", &TextField::caret);
-  c.Field("accepts", &TextField::accepts);
-  c.Field("characterLimit", &TextField::characterLimit);
-  c.Event("onValueChanged", &TextField::onValueChanged);
-  c.Event("onEndEdit", &TextField::onEndEdit);
-}
+DESCRIBE(TextField, Control, text, label, placeholder, whileEditing, caret, accepts, characterLimit, onValueChanged,
+         onEndEdit);
 
 void TextField::SetText(std::string_view value) {
   if (text == value) return;

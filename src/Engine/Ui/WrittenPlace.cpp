@@ -127,17 +127,7 @@ void RectTransform::ApplyWrittenPlace() {
 REGISTER_CLASS(RectTransform);
 void RectTransform::Describe(Class<RectTransform>& c) {
   c.Base<Component>();
-  c.Field("anchorMin", &RectTransform::anchorMin);
-  c.Field("anchorMax", &RectTransform::anchorMax);
-  c.Field("pivot", &RectTransform::pivot);
-  c.Field("anchoredPosition", &RectTransform::anchoredPosition);
-  c.Field("sizeDelta", &RectTransform::sizeDelta);
-  c.Field("fits", &RectTransform::fits);
-  c.Field("growsFrom", &RectTransform::growsFrom);
-  c.Field("grow", &RectTransform::grow);
-  c.Field("loose", &RectTransform::loose);
-  c.Field("minSize", &RectTransform::minSize);
-  c.Field("maxSize", &RectTransform::maxSize);
+  MEMBERS(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, fits, growsFrom, grow, loose, minSize, maxSize);
   c.Setter("at", &RectTransform::Write<&WrittenPlace::ReadAt>);
   c.Setter("size", &RectTransform::Write<&WrittenPlace::ReadSize>);
   c.Setter("width", &RectTransform::Write<&WrittenPlace::ReadLength<0>>);

@@ -19,12 +19,7 @@ void PlaySFX(const std::string& name) { AppServices::Play_SFX(name); }
 
 }  // namespace
 
-REGISTER_CLASS(KervoAnimationHelper);
-void KervoAnimationHelper::Describe(Class<KervoAnimationHelper>& c) {
-  c.Base<Component>();
-  c.Field("initMode", &KervoAnimationHelper::initMode);
-  c.Field("updateMode", &KervoAnimationHelper::updateMode);
-}
+DESCRIBE(KervoAnimationHelper, Component, initMode, updateMode);
 
 void KervoAnimationHelper::Started() {
   if (initMode == InitializeMode::OnStart) FindAndInitialize();

@@ -213,18 +213,11 @@ void Player::RefreshLayerData(const LayerData& layerData) {
 }
 
 void KervoPlayableAnimator::LayerData::Describe(Class<LayerData>& c) {
-  c.Field("loopIfAllDone", &LayerData::loopIfAllDone);
-  c.Field("clips", &LayerData::clips);
+  MEMBERS(loopIfAllDone, clips);
   c.Field("layer_index", &LayerData::layer_index).Range(0, 63);
 }
 
-REGISTER_CLASS(KervoPlayableAnimator);
-void KervoPlayableAnimator::Describe(Class<KervoPlayableAnimator>& c) {
-  c.Base<Component>();
-  c.Field("layerInfos", &KervoPlayableAnimator::layerInfos);
-  c.Field("timeScale", &KervoPlayableAnimator::timeScale);
-  c.Method("RefreshDatas", &KervoPlayableAnimator::RefreshDatas);
-}
+DESCRIBE(KervoPlayableAnimator, Component, layerInfos, timeScale, RefreshDatas);
 
 KervoPlayableAnimator::AnimationPlayHelper& KervoPlayableAnimator::Player() {
   if (!animPlayer) animPlayer = std::make_unique<AnimationPlayHelper>(GetNode(), layerInfos);

@@ -4,8 +4,7 @@
 
 using Player = PlayableAnimation::AnimationPlayHelper;
 
-REGISTER_CLASS(PlayableAnimation);
-void PlayableAnimation::Describe(Class<PlayableAnimation>& c) { c.Base<Component>(); }
+DESCRIBE(PlayableAnimation, Component);
 
 Player::AnimationPlayHelper(Node& parent, std::span<const engine::Clip* const> row)
     : graph(parent), clips(row.begin(), row.end()) {

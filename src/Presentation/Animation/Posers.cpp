@@ -6,12 +6,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Presentation/FightContext.h"
 
-REGISTER_CLASS(KervoSkelanimPoser);
-void KervoSkelanimPoser::Describe(Class<KervoSkelanimPoser>& c) {
-  c.Base<Component>();
-  c.Field("animationName", &KervoSkelanimPoser::animationName);
-  c.Field("animationRate", &KervoSkelanimPoser::animationRate);
-}
+DESCRIBE(KervoSkelanimPoser, Component, animationName, animationRate);
 
 void KervoSkelanimPoser::Started() {
   skeleton = GetNode().Get<engine::Skeleton>();
@@ -33,19 +28,9 @@ void KervoSkelanimPoser::Frame() {
   posedName = animationName;
 }
 
-void ExIK::BoneInfo::Describe(Class<BoneInfo>& c) {
-  c.Field("bone", &BoneInfo::bone);
-  c.Field("weight", &BoneInfo::weight);
-}
+void ExIK::BoneInfo::Describe(Class<BoneInfo>& c) { MEMBERS(bone, weight); }
 
-REGISTER_CLASS(ExIK);
-void ExIK::Describe(Class<ExIK>& c) {
-  c.Base<Component>();
-  c.Field("ikTargetFrom", &ExIK::ikTargetFrom);
-  c.Field("ikTargetTo", &ExIK::ikTargetTo);
-  c.Field("bones", &ExIK::bones);
-  c.Field("shouldLerp", &ExIK::shouldLerp);
-}
+DESCRIBE(ExIK, Component, ikTargetFrom, ikTargetTo, bones, shouldLerp);
 
 void ExIK::SetIKTarget(Vec3 target) {
   ikTargetTo = target;

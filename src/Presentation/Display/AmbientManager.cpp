@@ -4,26 +4,8 @@
 #include "Engine/Draw/Camera.h"
 #include "Engine/Draw/SpriteRenderer.h"
 
-REGISTER_CLASS(AmbientManager);
-
-void AmbientManager::Describe(Class<AmbientManager>& c) {
-  c.Base<Component>();
-  c.Field("RimColor", &AmbientManager::RimColor);
-  c.Field("RimIntensity", &AmbientManager::RimIntensity);
-  c.Field("zFogMax", &AmbientManager::zFogMax);
-  c.Field("zFogMin", &AmbientManager::zFogMin);
-  c.Field("zFogColor", &AmbientManager::zFogColor);
-  c.Field("yFogMax", &AmbientManager::yFogMax);
-  c.Field("yFogMin", &AmbientManager::yFogMin);
-  c.Field("yFogColor", &AmbientManager::yFogColor);
-  c.Field("Light", &AmbientManager::Light);
-  c.Field("cLight", &AmbientManager::cLight);
-  c.Field("overrideLightToWhite", &AmbientManager::overrideLightToWhite);
-  c.Field("skyColor", &AmbientManager::skyColor);
-  c.Field("camColorFollow", &AmbientManager::camColorFollow);
-  c.Field("cam", &AmbientManager::cam);
-  c.Field("skyFog", &AmbientManager::skyFog);
-}
+DESCRIBE(AmbientManager, Component, RimColor, RimIntensity, zFogMax, zFogMin, zFogColor, yFogMax, yFogMin, yFogColor,
+         Light, cLight, overrideLightToWhite, skyColor, camColorFollow, cam, skyFog);
 
 void AmbientManager::Apply() {
   engine::Ambience::Current() = {.light = overrideLightToWhite ? engine::kWhite : Light,
@@ -40,13 +22,7 @@ void AmbientManager::Apply() {
 
 void AmbientManager::Disabled() { engine::Ambience::Current() = {}; }
 
-REGISTER_CLASS(townBackground_tropical_cloud);
-
-void townBackground_tropical_cloud::Describe(Class<townBackground_tropical_cloud>& c) {
-  c.Base<Component>();
-  c.Field("ambientManager", &townBackground_tropical_cloud::ambientManager);
-  c.Field("_img", &townBackground_tropical_cloud::_img);
-}
+DESCRIBE(townBackground_tropical_cloud, Component, ambientManager, _img);
 
 void townBackground_tropical_cloud::Frame() {
   if (!_img) _img = GetNode().Get<engine::SpriteRenderer>();

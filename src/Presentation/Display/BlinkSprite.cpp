@@ -4,13 +4,7 @@
 #include "Engine/Draw/SpriteRenderer.h"
 #include "Presentation/FightContext.h"
 
-REGISTER_CLASS(BlinkSprite);
-
-void BlinkSprite::Describe(Class<BlinkSprite>& c) {
-  c.Base<Component>();
-  c.Field("_blinkTerm", &BlinkSprite::_blinkTerm);
-  c.Field("_blinkStayTime", &BlinkSprite::_blinkStayTime);
-}
+DESCRIBE(BlinkSprite, Component, _blinkTerm, _blinkStayTime);
 
 BlinkSprite& BlinkSprite::AttatchAndWork(Node& attatchTo, float blinkTerm) {
   BlinkSprite* present = attatchTo.Get<BlinkSprite>();

@@ -4,14 +4,7 @@
 #include "Engine/Draw/Camera.h"
 #include "Engine/Draw/ImagePass.h"
 
-REGISTER_CLASS(CameraLookAt);
-
-void CameraLookAt::Describe(Class<CameraLookAt>& c) {
-  c.Base<Component>();
-  c.Field("cam", &CameraLookAt::cam);
-  c.Field("lookAt", &CameraLookAt::lookAt);
-  c.Field("pause", &CameraLookAt::pause);
-}
+DESCRIBE(CameraLookAt, Component, cam, lookAt, pause);
 
 void CameraLookAt::Frame() {
   if (pause || !cam || !lookAt) return;
@@ -19,13 +12,7 @@ void CameraLookAt::Frame() {
   if (way != Vec3(0)) cam->GetNode().SetWorldRotation(engine::LookRotation(way));
 }
 
-REGISTER_CLASS(DistortImageEffect);
-
-void DistortImageEffect::Describe(Class<DistortImageEffect>& c) {
-  c.Base<Component>();
-  c.Field("imageEffectMaterial", &DistortImageEffect::imageEffectMaterial);
-  c.Field("distortStrength", &DistortImageEffect::distortStrength);
-}
+DESCRIBE(DistortImageEffect, Component, imageEffectMaterial, distortStrength);
 
 void DistortImageEffect::Enabled() {
   cam = GetNode().Get<engine::Camera>();

@@ -11,7 +11,7 @@ using engine::ParticleSystem;
 // Keeps a pooled object from drawing a line from where it last was.
 class ClearTrailRendererOnEnable : public Component {
  public:
-  static void Describe(Class<ClearTrailRendererOnEnable>& c) { c.Base<Component>(); }
+  FIELDS(Component);
 
   void Created() override { trailRenderer = GetNode().Get<engine::TrailRenderer>(); }
   void Started() override { Clear(); }
@@ -30,7 +30,7 @@ REGISTER_CLASS(ClearTrailRendererOnEnable);
 // Marks a developer's aid in a template: the object never shows.
 class Debug_Destroier : public Component {
  public:
-  static void Describe(Class<Debug_Destroier>& c) { c.Base<Component>(); }
+  FIELDS(Component);
   void Enabled() override { GetNode().Destroy(); }
 };
 REGISTER_CLASS(Debug_Destroier);
@@ -38,11 +38,7 @@ REGISTER_CLASS(Debug_Destroier);
 // Melts everything below it.
 class s3JellyShaderTest : public Component {
  public:
-  static void Describe(Class<s3JellyShaderTest>& c) {
-    c.Base<Component>();
-    c.Field("disolveIntensity", &s3JellyShaderTest::disolveIntensity);
-    c.Field("disolveMapCenter", &s3JellyShaderTest::disolveMapCenter);
-  }
+  FIELDS(Component, disolveIntensity, disolveMapCenter);
 
   void Started() override {
     for (auto* renderer : GetNode().GetAllBelow<engine::Renderer>(Inactive::Include)) _renderers.push_back(renderer);
@@ -66,16 +62,8 @@ REGISTER_CLASS(s3JellyShaderTest);
 // What the clips of a defended stage object call: a glow on its health bar, and its shield.
 class s3_018_animator : public Component {
  public:
-  static void Describe(Class<s3_018_animator>& c) {
-    c.Base<Component>();
-    c.Field("img_HpGlow", &s3_018_animator::img_HpGlow);
-    c.Field("particle_A_shield", &s3_018_animator::particle_A_shield);
-    c.Field("particle_A_shield_hit", &s3_018_animator::particle_A_shield_hit);
-    c.Method("Play_Hit_UI_HP", &s3_018_animator::Play_Hit_UI_HP);
-    c.Method("Play_Hit_A_shield_hit", &s3_018_animator::Play_Hit_A_shield_hit);
-    c.Method("Play_A_shield", &s3_018_animator::Play_A_shield);
-    c.Method("Stop_A_shield", &s3_018_animator::Stop_A_shield);
-  }
+  FIELDS(Component, img_HpGlow, particle_A_shield, particle_A_shield_hit, Play_Hit_UI_HP, Play_Hit_A_shield_hit,
+         Play_A_shield, Stop_A_shield);
 
   void Play_Hit_UI_HP() { img_HpGlow->SetAlpha(1); }
   void Play_Hit_A_shield_hit() { particle_A_shield_hit->Play(); }
@@ -96,11 +84,7 @@ REGISTER_CLASS(s3_018_animator);
 // A big wheel. Its speed is degrees a frame.
 class stage_s3_001_building_09 : public Component {
  public:
-  static void Describe(Class<stage_s3_001_building_09>& c) {
-    c.Base<Component>();
-    c.Field("wheel", &stage_s3_001_building_09::wheel);
-    c.Field("wheelSpeed", &stage_s3_001_building_09::wheelSpeed);
-  }
+  FIELDS(Component, wheel, wheelSpeed);
 
   void Started() override { Frame(); }
   void Frame() override { wheel->SetLocalEuler(wheel->LocalEuler() + wheelSpeed); }
@@ -115,7 +99,7 @@ REGISTER_CLASS(stage_s3_001_building_09);
 class stage_s3_001_building_09_unit : public Component {
  public:
   static constexpr int kFrameOrder = FrameStep::kCounterTurn;
-  static void Describe(Class<stage_s3_001_building_09_unit>& c) { c.Base<Component>(); }
+  FIELDS(Component);
 
   void Frame() override {
     const Node* spoke = GetNode().Parent();

@@ -3,14 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Presentation/FightContext.h"
 
-REGISTER_CLASS(FollowObject);
-void FollowObject::Describe(Class<FollowObject>& c) {
-  c.Base<Component>();
-  c.Field("pauseFollow", &FollowObject::pauseFollow);
-  c.Field("lerpFollow", &FollowObject::lerpFollow);
-  c.Field("lerpFactor", &FollowObject::lerpFactor);
-  c.Field("offset", &FollowObject::offset);
-}
+DESCRIBE(FollowObject, Component, pauseFollow, lerpFollow, lerpFactor, offset);
 
 FollowObject& FollowObject::AttatchAndFollow(Node& gameObject, Node* object_to_follow, bool keepOffset, bool lerpFollow,
                                              float lerpFactor, bool followZRotation) {

@@ -9,11 +9,7 @@ using engine::SortingLayer;
 REGISTER_CLASS(SortingLayerComponent);
 void SortingLayerComponent::Describe(Class<SortingLayerComponent>& c) {
   c.Base<Component>();
-  c.Field("overrideParent", &SortingLayerComponent::overrideParent);
-  c.Field("cacheRenderers", &SortingLayerComponent::cacheRenderers);
-  c.Field("sortingLayerAllocMode", &SortingLayerComponent::sortingLayerAllocMode);
-  c.Field("sortingLayer", &SortingLayerComponent::sortingLayer);
-  c.Field("sortingOrder", &SortingLayerComponent::sortingOrder);
+  MEMBERS(overrideParent, cacheRenderers, sortingLayerAllocMode, sortingLayer, sortingOrder);
   c.Validate(&SortingLayerComponent::Problem);
 }
 

@@ -9,14 +9,7 @@
 #include "Presentation/Effects/FxSizeSetter.h"
 #include "Presentation/FightContext.h"
 
-REGISTER_CLASS(FxTriangleRenderer);
-
-void FxTriangleRenderer::Describe(Class<FxTriangleRenderer>& c) {
-  c.Base<Renderer>();
-  c.Field("corners", &FxTriangleRenderer::corners);
-  c.Field("apexOpacity", &FxTriangleRenderer::apexOpacity);
-  c.Field("baseOpacity", &FxTriangleRenderer::baseOpacity);
-}
+DESCRIBE(FxTriangleRenderer, Renderer, corners, apexOpacity, baseOpacity);
 
 void FxTriangleRenderer::Submit(engine::Batch& batch) {
   const auto corner = [this](int index) {
@@ -30,23 +23,8 @@ void FxTriangleRenderer::Submit(engine::Batch& batch) {
 void FxChargeTriangle::Describe(Class<FxChargeTriangle>& c) {
   using Self = FxChargeTriangle;
   c.Base<Component>();
-  c.Field("bone_up", &Self::bone_up);
-  c.Field("bone_left", &Self::bone_left);
-  c.Field("bone_right", &Self::bone_right);
-  c.Field("line_left", &Self::line_left);
-  c.Field("line_right", &Self::line_right);
-  c.Field("colorRenderers", &Self::colorRenderers);
-  c.Field("effects", &Self::effects);
-  c.Field("color_normal", &Self::color_normal);
-  c.Field("color_red", &Self::color_red);
-  c.Field("lerpSpeed", &Self::lerpSpeed);
-  c.Field("startPos", &Self::startPos);
-  c.Field("size", &Self::size);
-  c.Field("centerX", &Self::centerX);
-  c.Field("currentColor", &Self::currentColor);
-  c.Field("targetColor", &Self::targetColor);
-  c.Field("groundFxElem", &Self::groundFxElem);
-  c.Field("groundFxSizeSetter", &Self::groundFxSizeSetter);
+  MEMBERS(bone_up, bone_left, bone_right, line_left, line_right, colorRenderers, effects, color_normal, color_red,
+          lerpSpeed, startPos, size, centerX, currentColor, targetColor, groundFxElem, groundFxSizeSetter);
 }
 
 void FxChargeTriangle::Enabled() {
@@ -90,13 +68,9 @@ void FxChargeTriangle::Initialize_GroundFx() {
   groundFxElem->Play();
 }
 
-REGISTER_CLASS(fx_s4_boss006_charge_triarea);
-void fx_s4_boss006_charge_triarea::Describe(Class<fx_s4_boss006_charge_triarea>& c) { c.Base<FxChargeTriangle>(); }
+DESCRIBE(fx_s4_boss006_charge_triarea, FxChargeTriangle);
 
-REGISTER_CLASS(fx_epilogue_paella_charge_triarea);
-void fx_epilogue_paella_charge_triarea::Describe(Class<fx_epilogue_paella_charge_triarea>& c) {
-  c.Base<FxChargeTriangle>();
-}
+DESCRIBE(fx_epilogue_paella_charge_triarea, FxChargeTriangle);
 
 void FxChargeTriangleEaser::Describe(Class<FxChargeTriangleEaser>& c) { c.Base<Component>(); }
 
@@ -136,25 +110,16 @@ void FxChargeTriangleEaser::Complete() {
   if (const Action action = std::exchange(onComplete, nullptr)) action(GetNode());
 }
 
-REGISTER_CLASS(fx_s4_boss006_charge_triarea_sizelerp);
-void fx_s4_boss006_charge_triarea_sizelerp::Describe(Class<fx_s4_boss006_charge_triarea_sizelerp>& c) {
-  c.Base<FxChargeTriangleEaser>();
-}
+DESCRIBE(fx_s4_boss006_charge_triarea_sizelerp, FxChargeTriangleEaser);
 
-REGISTER_CLASS(fx_epilogue_paella_charge_triarea_sizelerp);
-void fx_epilogue_paella_charge_triarea_sizelerp::Describe(Class<fx_epilogue_paella_charge_triarea_sizelerp>& c) {
-  c.Base<FxChargeTriangleEaser>();
-}
+DESCRIBE(fx_epilogue_paella_charge_triarea_sizelerp, FxChargeTriangleEaser);
 
 REGISTER_CLASS(fx_epilogue_paella_spotlightall_control);
 
 void fx_epilogue_paella_spotlightall_control::Describe(Class<fx_epilogue_paella_spotlightall_control>& c) {
   using Self = fx_epilogue_paella_spotlightall_control;
   c.Base<Component>();
-  c.Field("spotlightLeft", &Self::spotlightLeft);
-  c.Field("spotlightCenter", &Self::spotlightCenter);
-  c.Field("spotlightRight", &Self::spotlightRight);
-  c.Method("StopFx", &Self::StopFx);
+  MEMBERS(spotlightLeft, spotlightCenter, spotlightRight, StopFx);
 }
 
 void fx_epilogue_paella_spotlightall_control::StopFx() {

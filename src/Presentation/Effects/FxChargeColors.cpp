@@ -5,63 +5,46 @@
 #include "Presentation/Effects/FxComponents.h"
 #include "Presentation/FightContext.h"
 
-using ColorController = fx_s4_boss006_charge_triarea_colorController;
-using CannonColors = fx_s4_boss005Phase3_mainCannon_charge_colorlerp;
+DESCRIBE(fx_s4_boss006_charge_triarea_colorController, Component, color, colorRenderers);
 
-REGISTER_CLASS(fx_s4_boss006_charge_triarea_colorController);
-
-void ColorController::Describe(Class<ColorController>& c) {
-  c.Base<Component>();
-  c.Field("color", &ColorController::color);
-  c.Field("colorRenderers", &ColorController::colorRenderers);
-}
-
-void ColorController::Frame() {
+void fx_s4_boss006_charge_triarea_colorController::Frame() {
   for (const Ref<engine::Renderer>& renderer : colorRenderers) renderer->color = color;
 }
 
-REGISTER_CLASS(fx_s4_boss005Phase3_mainCannon_charge_colorlerp);
-
-void CannonColors::TargetInfo::Describe(Class<TargetInfo>& c) {
-  c.Field("target", &TargetInfo::target);
-  c.Field("normalColor", &TargetInfo::normalColor);
-  c.Field("warnColor", &TargetInfo::warnColor);
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::TargetInfo::Describe(Class<TargetInfo>& c) {
+  MEMBERS(target, normalColor, warnColor);
 }
 
-void CannonColors::Describe(Class<CannonColors>& c) {
-  c.Base<Component>();
-  c.Field("lerpSpeed", &CannonColors::lerpSpeed);
-  c.Field("targetInfos", &CannonColors::targetInfos);
-}
+DESCRIBE(fx_s4_boss005Phase3_mainCannon_charge_colorlerp, Component, lerpSpeed, targetInfos);
 
-void CannonColors::TargetFxUpdater::Update(float lerpSpeed) {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::TargetFxUpdater::Update(float lerpSpeed) {
   currentColor = FightContext::Current() ? engine::Lerp(currentColor, targetColor, FightContext::Step() * lerpSpeed)
                                          : info.normalColor;
   info.target->color = currentColor;
 }
 
-void CannonColors::TargetFxUpdater::ResetColorToNormalImmediate(float lerpSpeed) {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::TargetFxUpdater::ResetColorToNormalImmediate(float lerpSpeed) {
   Set_CurrentAndTarget(info.normalColor);
   Update(lerpSpeed);
 }
 
-void CannonColors::Enabled() {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::Enabled() {
   _fxUpdaters.clear();
   for (const TargetInfo& info : targetInfos) _fxUpdaters.push_back({info, engine::kClear, info.target->color});
 }
 
-void CannonColors::Frame() {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::Frame() {
   for (TargetFxUpdater& updater : _fxUpdaters) updater.Update(lerpSpeed);
 }
 
-void CannonColors::Set_TargetColor_Normal() {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::Set_TargetColor_Normal() {
   for (TargetFxUpdater& updater : _fxUpdaters) updater.Set_TargetColor_Normal();
 }
 
-void CannonColors::Set_TargetColor_Warn() {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::Set_TargetColor_Warn() {
   for (TargetFxUpdater& updater : _fxUpdaters) updater.Set_TargetColor_Warn();
 }
 
-void CannonColors::ResetColorToNormal() {
+void fx_s4_boss005Phase3_mainCannon_charge_colorlerp::ResetColorToNormal() {
   for (TargetFxUpdater& updater : _fxUpdaters) updater.ResetColorToNormalImmediate(lerpSpeed);
 }

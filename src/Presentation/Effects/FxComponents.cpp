@@ -8,9 +8,7 @@
 
 using engine::ParticleSystem;
 
-REGISTER_CLASS(ParticleUpdater);
-
-void ParticleUpdater::Describe(Class<ParticleUpdater>& c) { c.Base<Component>(); }
+DESCRIBE(ParticleUpdater, Component);
 
 ParticleUpdater::ParticleUpdater(ParticleSystem& system) : system(&system) {}
 
@@ -35,15 +33,7 @@ void ParticleUpdater::UpdateManually() {
   if (system) system->simulationSpeed = FightContext::TimeScale();
 }
 
-REGISTER_CLASS(FxSetColorOverLifetime);
-
-void FxSetColorOverLifetime::Describe(Class<FxSetColorOverLifetime>& c) {
-  c.Base<Component>();
-  c.Field("ps", &FxSetColorOverLifetime::ps);
-  c.Field("targetGradient", &FxSetColorOverLifetime::targetGradient);
-  c.Field("color", &FxSetColorOverLifetime::color);
-  c.Field("alphaMultiplier", &FxSetColorOverLifetime::alphaMultiplier);
-}
+DESCRIBE(FxSetColorOverLifetime, Component, ps, targetGradient, color, alphaMultiplier);
 
 void FxSetColorOverLifetime::SetColor() {
   if (!ps) return;
@@ -55,7 +45,7 @@ REGISTER_CLASS(PlaySFX_OnEnable);
 
 void PlaySFX_OnEnable::Describe(Class<PlaySFX_OnEnable>& c) {
   c.Base<Component>();
-  c.Field("clip", &PlaySFX_OnEnable::clip);
+  MEMBERS(clip);
   c.Validate(&PlaySFX_OnEnable::Problem);
 }
 

@@ -17,16 +17,9 @@ REGISTER_CLASS(FxElement);
 
 void FxElement::Describe(Class<FxElement>& c) {
   c.Base<Component>();
-  c.Field("updateMode", &FxElement::updateMode);
-  c.Field("playType", &FxElement::playType);
-  c.Field("flipType", &FxElement::flipType);
-  c.Field("singleAnim", &FxElement::singleAnim);
-  c.Field("start", &FxElement::start);
-  c.Field("loop", &FxElement::loop);
-  c.Field("end", &FxElement::end);
-  c.Field("Play_At", &FxElement::Play_At);
+  MEMBERS(updateMode, playType, flipType, singleAnim, start, loop, end, Play_At);
   c.Method("Play", static_cast<void (FxElement::*)()>(&FxElement::Play));
-  c.Method("Stop", &FxElement::Stop);
+  MEMBERS(Stop);
 }
 
 FxElement::FxElement() = default;

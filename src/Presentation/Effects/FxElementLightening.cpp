@@ -20,17 +20,8 @@ Vec2 Normalised(Vec2 way) {
 
 }  // namespace
 
-REGISTER_CLASS(FxElementLighteningSub);
-
-void FxElementLighteningSub::Describe(Class<FxElementLighteningSub>& c) {
-  c.Base<Component>();
-  c.Field("delay", &FxElementLighteningSub::delay);
-  c.Field("pointPerMeter", &FxElementLighteningSub::pointPerMeter);
-  c.Field("distortRand", &FxElementLighteningSub::distortRand);
-  c.Field("disappearWidthCurve", &FxElementLighteningSub::disappearWidthCurve);
-  c.Field("lineWidthMultiplier", &FxElementLighteningSub::lineWidthMultiplier);
-  c.Field("disappearTime", &FxElementLighteningSub::disappearTime);
-}
+DESCRIBE(FxElementLighteningSub, Component, delay, pointPerMeter, distortRand, disappearWidthCurve, lineWidthMultiplier,
+         disappearTime);
 
 void FxElementLighteningSub::Play(Vec3 from, Vec3 to) {
   StopAllRoutines();
@@ -77,13 +68,7 @@ Routine FxElementLighteningSub::EffectRoutine(Vec3 from, Vec3 to) {
   GetNode().SetActive(false);
 }
 
-REGISTER_CLASS(FxElementLightening);
-
-void FxElementLightening::Describe(Class<FxElementLightening>& c) {
-  c.Base<FxElement>();
-  c.Field("lightenings", &FxElementLightening::lightenings);
-  c.Field("lighteningEnd", &FxElementLightening::lighteningEnd);
-}
+DESCRIBE(FxElementLightening, FxElement, lightenings, lighteningEnd);
 
 void FxElementLightening::Play() {
   FxElement::Play();

@@ -8,12 +8,7 @@
 
 void FxElementRopeBase::Describe(Class<FxElementRopeBase>& c) {
   c.Base<FxElement>();
-  c.Field("pivot", &FxElementRopeBase::pivot);
-  c.Field("ropeLine", &FxElementRopeBase::ropeLine);
-  c.Field("ropeTip", &FxElementRopeBase::ropeTip);
-  c.Field("ropeLineRenderer", &FxElementRopeBase::ropeLineRenderer);
-  c.Field("expandTime", &FxElementRopeBase::expandTime);
-  c.Field("shirinkTime", &FxElementRopeBase::shirinkTime);
+  MEMBERS(pivot, ropeLine, ropeTip, ropeLineRenderer, expandTime, shirinkTime);
 }
 
 void FxElementRopeBase::PlayBetween(Node& first, Node& last) {
@@ -55,9 +50,7 @@ void FxElementRopeBase::UpdateRope(Vec2 first, Vec2 last) {
   SetAngle(first, last);
 }
 
-REGISTER_CLASS(FxElementRope);
-
-void FxElementRope::Describe(Class<FxElementRope>& c) { c.Base<FxElementRopeBase>(); }
+DESCRIBE(FxElementRope, FxElementRopeBase);
 
 Routine FxElementRope::EffectRoutine() {
   while (from && to) {
@@ -68,9 +61,7 @@ Routine FxElementRope::EffectRoutine() {
   Stop();
 }
 
-REGISTER_CLASS(FxElementTrapRope);
-
-void FxElementTrapRope::Describe(Class<FxElementTrapRope>& c) { c.Base<FxElementRopeBase>(); }
+DESCRIBE(FxElementTrapRope, FxElementRopeBase);
 
 void FxElementTrapRope::Play(Node& first, Node& last, float secondsOut, float secondsBack) {
   expandTime = secondsOut;

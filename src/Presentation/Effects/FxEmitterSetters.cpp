@@ -28,7 +28,7 @@ void FxSizeSetter::Describe(Class<FxSizeSetter>& c) { c.Base<Component>(); }
 // For every effect that needs no kind of its own: the layers marked `wide` follow.
 class FxEffectWidthSetter : public FxSizeSetter {
  public:
-  static void Describe(Class<FxEffectWidthSetter>& c) { c.Base<FxSizeSetter>(); }
+  FIELDS(FxSizeSetter);
   void SetWidth(float width) override {
     if (auto* system = GetNode().Get<ParticleSystem>()) system->SetWidth(width);
   }
@@ -38,11 +38,7 @@ REGISTER_CLASS(FxEffectWidthSetter);
 // The shapes take the width, and the rates grow with it: the template's own are those of `DefaultWidth`.
 class FxShapeAndRateSetter : public FxSizeSetter {
  public:
-  static void Describe(Class<FxShapeAndRateSetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("adjustShapeScale", &FxShapeAndRateSetter::adjustShapeScale);
-    c.Field("adjustEmissionRates", &FxShapeAndRateSetter::adjustEmissionRates);
-  }
+  FIELDS(FxSizeSetter, adjustShapeScale, adjustEmissionRates);
 
   // `margin` is taken off the width first.
   explicit FxShapeAndRateSetter(float defaultWidth = 1, std::optional<float> margin = {}, float leastRate = 0)
@@ -66,11 +62,11 @@ class FxShapeAndRateSetter : public FxSizeSetter {
   std::vector<float> baseEmissionRates;
 };
 
-#define SHAPE_AND_RATE_SETTER(name, ...)                                     \
-  struct name : FxShapeAndRateSetter {                                       \
-    name() : FxShapeAndRateSetter(__VA_ARGS__) {}                            \
-    static void Describe(Class<name>& c) { c.Base<FxShapeAndRateSetter>(); } \
-  };                                                                         \
+#define SHAPE_AND_RATE_SETTER(name, ...)          \
+  struct name : FxShapeAndRateSetter {            \
+    name() : FxShapeAndRateSetter(__VA_ARGS__) {} \
+    FIELDS(FxShapeAndRateSetter);                 \
+  };                                              \
   REGISTER_CLASS(name)
 
 SHAPE_AND_RATE_SETTER(fx_hero_008_skill_widthsetter, 16);
@@ -86,10 +82,7 @@ SHAPE_AND_RATE_SETTER(fx_object_chocoarea_widthsetter, 20, /*margin=*/1, /*least
 
 class fx_object_s4_boss006DamageArea_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_object_s4_boss006DamageArea_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("adjustShapeScale", &fx_object_s4_boss006DamageArea_widthsetter::adjustShapeScale);
-  }
+  FIELDS(FxSizeSetter, adjustShapeScale);
 
   void Created() override { baseEmissionRates = RatesOf(adjustShapeScale); }
 
@@ -113,12 +106,7 @@ REGISTER_CLASS(fx_object_s4_boss006DamageArea_widthsetter);
 class fx_object_s3_boss000warriorTotem_widthsetter : public FxSizeSetter {
  public:
   using Self = fx_object_s3_boss000warriorTotem_widthsetter;
-  static void Describe(Class<Self>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("spreadParticle", &Self::spreadParticle);
-    c.Field("floorAuraParticle", &Self::floorAuraParticle);
-    c.Field("upperAuraParticle", &Self::upperAuraParticle);
-  }
+  FIELDS(FxSizeSetter, spreadParticle, floorAuraParticle, upperAuraParticle);
 
   void Created() override { baseRate = upperAuraParticle->Rate(); }
 
@@ -140,11 +128,7 @@ REGISTER_CLASS(fx_object_s3_boss000warriorTotem_widthsetter);
 
 class fx_hero_006_taunt_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_hero_006_taunt_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("circle_floor", &fx_hero_006_taunt_widthsetter::circle_floor);
-    c.Field("lightening_floor", &fx_hero_006_taunt_widthsetter::lightening_floor);
-  }
+  FIELDS(FxSizeSetter, circle_floor, lightening_floor);
 
   void SetWidth(float width) override {
     const Vec3 own = GetNode().LocalScale();
@@ -164,13 +148,7 @@ REGISTER_CLASS(fx_hero_006_taunt_widthsetter);
 class fx_s4_boss006_auto_005_widthsetter : public FxSizeSetter {
  public:
   using Self = fx_s4_boss006_auto_005_widthsetter;
-  static void Describe(Class<Self>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("scaleFloor", &Self::scaleFloor);
-    c.Field("scaleAura", &Self::scaleAura);
-    c.Field("scaleAuraDefaultEmissionRate", &Self::scaleAuraDefaultEmissionRate);
-    c.Field("DefaultWidth", &Self::DefaultWidth);
-  }
+  FIELDS(FxSizeSetter, scaleFloor, scaleAura, scaleAuraDefaultEmissionRate, DefaultWidth);
 
   void SetWidth(float width) override {
     const Vec3 scale = scaleFloor->LocalScale();
@@ -188,10 +166,7 @@ REGISTER_CLASS(fx_s4_boss006_auto_005_widthsetter);
 
 class fx_monster_009_stomp_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_monster_009_stomp_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("ps", &fx_monster_009_stomp_widthsetter::ps);
-  }
+  FIELDS(FxSizeSetter, ps);
 
   void SetWidth(float width) override {
     SetShapeX(*ps, width);
@@ -209,10 +184,7 @@ REGISTER_CLASS(fx_monster_009_stomp_widthsetter);
 // A wider breath is a stronger one: more of it, faster and longer.
 class fx_worldeffect_010_exhale_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_worldeffect_010_exhale_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("adjustEmissionRates", &fx_worldeffect_010_exhale_widthsetter::adjustEmissionRates);
-  }
+  FIELDS(FxSizeSetter, adjustEmissionRates);
 
   void Created() override {
     for (const Ref<ParticleSystem>& system : adjustEmissionRates) {

@@ -6,14 +6,7 @@
 #include "Engine/Particles/ParticleSystem.h"
 #include "Presentation/FightContext.h"
 
-REGISTER_CLASS(FxLineElement);
-
-void FxLineElement::Describe(Class<FxLineElement>& c) {
-  c.Base<FxElement>();
-  c.Field("line", &FxLineElement::line);
-  c.Field("lookAtRoot", &FxLineElement::lookAtRoot);
-  c.Field("shapesToScale", &FxLineElement::shapesToScale);
-}
+DESCRIBE(FxLineElement, FxElement, line, lookAtRoot, shapesToScale);
 
 void FxLineElement::Play() {
   FxElement::Play();

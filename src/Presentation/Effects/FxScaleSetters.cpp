@@ -9,10 +9,7 @@ using engine::ParticleSystem;
 
 class fx_aoe_debug_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_aoe_debug_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("debugRender", &fx_aoe_debug_widthsetter::debugRender);
-  }
+  FIELDS(FxSizeSetter, debugRender);
 
   void SetWidth(float width) override {
     const FightContext* fight = FightContext::Current();
@@ -27,12 +24,7 @@ REGISTER_CLASS(fx_aoe_debug_widthsetter);
 // Its "width" is a share, from 0 to 1.
 class fx_hero_000_reflect_sizesetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_hero_000_reflect_sizesetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("particleToSetSize", &fx_hero_000_reflect_sizesetter::particleToSetSize);
-    c.Field("minSize", &fx_hero_000_reflect_sizesetter::minSize);
-    c.Field("maxSize", &fx_hero_000_reflect_sizesetter::maxSize);
-  }
+  FIELDS(FxSizeSetter, particleToSetSize, minSize, maxSize);
 
   void SetWidth(float share) override { particleToSetSize->SetStartSize(engine::Lerp(minSize, maxSize, share)); }
 
@@ -44,12 +36,7 @@ REGISTER_CLASS(fx_hero_000_reflect_sizesetter);
 
 class fx_hero_001_arrowshower_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_hero_001_arrowshower_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("arrows", &fx_hero_001_arrowshower_widthsetter::arrows);
-    c.Field("ground", &fx_hero_001_arrowshower_widthsetter::ground);
-    c.Field("hit", &fx_hero_001_arrowshower_widthsetter::hit);
-  }
+  FIELDS(FxSizeSetter, arrows, ground, hit);
 
   void SetWidth(float width) override {
     if (arrows) arrows->SetLocalScale({1, width, 1});
@@ -65,10 +52,7 @@ REGISTER_CLASS(fx_hero_001_arrowshower_widthsetter);
 // A longer reach lets the flames keep more of their speed.
 class fx_hero_008_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_hero_008_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("limitVelocityOverLifetimes", &fx_hero_008_widthsetter::limitVelocityOverLifetimes);
-  }
+  FIELDS(FxSizeSetter, limitVelocityOverLifetimes);
 
   void SetWidth(float width) override {
     const float limit =
@@ -86,10 +70,7 @@ REGISTER_CLASS(fx_hero_008_widthsetter);
 // The lances come in three lengths, by the share of the play area that is swept.
 class fx_s1_boss_auto_003_sweep_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_s1_boss_auto_003_sweep_widthsetter>& c) {
-    c.Base<FxSizeSetter>();
-    c.Field("lancePSs", &fx_s1_boss_auto_003_sweep_widthsetter::lancePSs);
-  }
+  FIELDS(FxSizeSetter, lancePSs);
 
   void Created() override {
     for (const Ref<ParticleSystem>& lance : lancePSs) lanceBaseXWidths.push_back(lance->SizeX());
@@ -110,7 +91,7 @@ REGISTER_CLASS(fx_s1_boss_auto_003_sweep_widthsetter);
 
 class fx_monster_weapon_003_auto_001_widthsetter : public FxSizeSetter {
  public:
-  static void Describe(Class<fx_monster_weapon_003_auto_001_widthsetter>& c) { c.Base<FxSizeSetter>(); }
+  FIELDS(FxSizeSetter);
 
   void SetWidth(float width) override {
     const Vec3 scale = GetNode().LocalScale();

@@ -11,11 +11,7 @@ using engine::Input;
 // Plays its effect whenever Q goes down.
 class FxTester : public Component {
  public:
-  static void Describe(Class<FxTester>& c) {
-    c.Base<Component>();
-    c.Field("FxTestPrefab", &FxTester::FxTestPrefab);
-    c.Field("pooler", &FxTester::pooler);
-  }
+  FIELDS(Component, FxTestPrefab, pooler);
 
   void Frame() override {
     if (Input::KeyWentDown(engine::Key{'q'})) pooler->Obtain(FxTestPrefab, false).SetActive(true);
@@ -29,10 +25,7 @@ REGISTER_CLASS(FxTester);
 // Aims its line at the pointer, in a fight's test mode only.
 class FxLineTest : public Component {
  public:
-  static void Describe(Class<FxLineTest>& c) {
-    c.Base<Component>();
-    c.Field("lineEndObj", &FxLineTest::lineEndObj);
-  }
+  FIELDS(Component, lineEndObj);
 
   void Started() override {
     lineElem = GetNode().Get<FxLineElement>();

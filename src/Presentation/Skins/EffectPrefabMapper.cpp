@@ -17,26 +17,15 @@ const engine::AssetCheck check("effect mappers", [] {
 }  // namespace
 
 void EffectPrefabMapper::AttackPropertyPrefabPair::Describe(Class<AttackPropertyPrefabPair>& c) {
-  c.Field("EffectPrefab", &AttackPropertyPrefabPair::EffectPrefab);
-  c.Field("attackPropertyType", &AttackPropertyPrefabPair::attackPropertyType);
-  c.Field("follow", &AttackPropertyPrefabPair::follow);
-  c.Field("initialPoolCount", &AttackPropertyPrefabPair::initialPoolCount);
+  MEMBERS(EffectPrefab, attackPropertyType, follow, initialPoolCount);
 }
 
 void EffectPrefabMapper::StatusEffectPrefabPair::Describe(Class<StatusEffectPrefabPair>& c) {
-  c.Field("EffectPrefab", &StatusEffectPrefabPair::EffectPrefab);
-  c.Field("statusEffectType", &StatusEffectPrefabPair::statusEffectType);
-  c.Field("attatchAt", &StatusEffectPrefabPair::attatchAt);
-  c.Field("followSlot", &StatusEffectPrefabPair::followSlot);
-  c.Field("initialPoolCount", &StatusEffectPrefabPair::initialPoolCount);
+  MEMBERS(EffectPrefab, statusEffectType, attatchAt, followSlot, initialPoolCount);
 }
 
 void EffectPrefabMapper::Describe(Class<EffectPrefabMapper>& c) {
-  c.Field("ShieldEffectPrefab", &EffectPrefabMapper::ShieldEffectPrefab);
-  c.Field("DotEffectPrefab", &EffectPrefabMapper::DotEffectPrefab);
-  c.Field("HealEffectPrefab", &EffectPrefabMapper::HealEffectPrefab);
-  c.Field("attackPropertyPrefabPairList", &EffectPrefabMapper::attackPropertyPrefabPairList);
-  c.Field("statusEffectPairList", &EffectPrefabMapper::statusEffectPairList);
+  MEMBERS(ShieldEffectPrefab, DotEffectPrefab, HealEffectPrefab, attackPropertyPrefabPairList, statusEffectPairList);
 }
 
 const EffectPrefabMapper* EffectPrefabMapper::Load(std::string_view path) {

@@ -15,21 +15,8 @@
 #include "Presentation/Skins/SkinParts.h"
 #include "Presentation/Skins/skin_prefab.h"
 
-REGISTER_CLASS(KervoSkinManager);
-void KervoSkinManager::Describe(Class<KervoSkinManager>& c) {
-  c.Base<Component>();
-  c.Field("updateMode", &KervoSkinManager::updateMode);
-  c.Field("skinType", &KervoSkinManager::skinType);
-  c.Field("prepareSkinAt", &KervoSkinManager::prepareSkinAt);
-  c.Field("ignore_flip", &KervoSkinManager::ignore_flip);
-  c.Field("flip_pivot", &KervoSkinManager::flip_pivot);
-  c.Field("skin_parent", &KervoSkinManager::skin_parent);
-  c.Field("skinObj", &KervoSkinManager::skinObj);
-  c.Field("skinPrefab", &KervoSkinManager::skinPrefab);
-  c.Field("skinPrefabs", &KervoSkinManager::skinPrefabs);
-  c.Field("marker_pivot", &KervoSkinManager::marker_pivot);
-  c.Field("sortingLayerComponent", &KervoSkinManager::sortingLayerComponent);
-}
+DESCRIBE(KervoSkinManager, Component, updateMode, skinType, prepareSkinAt, ignore_flip, flip_pivot, skin_parent,
+         skinObj, skinPrefab, skinPrefabs, marker_pivot, sortingLayerComponent);
 
 KervoSkinManager::KervoSkinManager() = default;
 KervoSkinManager::~KervoSkinManager() = default;

@@ -18,11 +18,7 @@ const EffectPrefabMapper kNoEffects;
 
 }  // namespace
 
-REGISTER_CLASS(KervoSkinManager_Fight);
-void KervoSkinManager_Fight::Describe(Class<KervoSkinManager_Fight>& c) {
-  c.Base<KervoSkinManager>();
-  c.Field("effectPrefabMapperData", &KervoSkinManager_Fight::effectPrefabMapperData);
-}
+DESCRIBE(KervoSkinManager_Fight, KervoSkinManager, effectPrefabMapperData);
 
 std::unique_ptr<KervoSkinManager_Effect> KervoSkinManager_Fight::CreateEffectManager() {
   return std::make_unique<FightEffects>(*this, effectPrefabMapperData);

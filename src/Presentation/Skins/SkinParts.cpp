@@ -29,18 +29,8 @@ const T* AnyOf(const std::vector<T>& list) {
 }  // namespace
 
 void FxSpawnData::Describe(Class<FxSpawnData>& c) {
-  c.Field("fxPrefabPath", &FxSpawnData::fxPrefabPath);
-  c.Field("FxID", &FxSpawnData::FxID);
-  c.Field("followActorDirection", &FxSpawnData::followActorDirection);
-  c.Field("stopIfActorDead", &FxSpawnData::stopIfActorDead);
-  c.Field("stopIfActorStunned", &FxSpawnData::stopIfActorStunned);
-  c.Field("snapGround", &FxSpawnData::snapGround);
-  c.Field("spawnMode", &FxSpawnData::spawnMode);
-  c.Field("targetSlotName", &FxSpawnData::targetSlotName);
-  c.Field("followSlot", &FxSpawnData::followSlot);
-  c.Field("followSlotRotZ", &FxSpawnData::followSlotRotZ);
-  c.Field("spawnAtPlayAreaZ", &FxSpawnData::spawnAtPlayAreaZ);
-  c.Field("givenSlot", &FxSpawnData::givenSlot);
+  MEMBERS(fxPrefabPath, FxID, followActorDirection, stopIfActorDead, stopIfActorStunned, snapGround, spawnMode,
+          targetSlotName, followSlot, followSlotRotZ, spawnAtPlayAreaZ, givenSlot);
   c.Validate(&FxSpawnData::Problem);
 }
 
@@ -50,17 +40,9 @@ std::string FxSpawnData::Problem() const {
   return Template::Exists(fxPrefabPath) ? "" : Concat("no effect \"", fxPrefabPath, "\"");
 }
 
-void FxIDPair::Describe(Class<FxIDPair>& c) {
-  c.Field("fxElement", &FxIDPair::fxElement);
-  c.Field("FxID", &FxIDPair::FxID);
-}
+void FxIDPair::Describe(Class<FxIDPair>& c) { MEMBERS(fxElement, FxID); }
 
-REGISTER_CLASS(skin_prefab_effect);
-void skin_prefab_effect::Describe(Class<skin_prefab_effect>& c) {
-  c.Base<Component>();
-  c.Field("effectSpawnDatas", &skin_prefab_effect::effectSpawnDatas);
-  c.Field("predefined_effects", &skin_prefab_effect::predefined_effects);
-}
+DESCRIBE(skin_prefab_effect, Component, effectSpawnDatas, predefined_effects);
 
 const FxSpawnData* skin_prefab_effect::GetFxSpawnData(std::string_view fx_id) const {
   return FirstNamed(effectSpawnDatas, &FxSpawnData::FxID, fx_id);
@@ -74,15 +56,7 @@ void skin_prefab_effect::PreloadResources() const {
   for (const FxSpawnData& spawn : effectSpawnDatas) spawn.fxPrefab();
 }
 
-REGISTER_CLASS(skin_prefab_slots);
-void skin_prefab_slots::Describe(Class<skin_prefab_slots>& c) {
-  c.Base<Component>();
-  c.Field("Pivot_Body", &skin_prefab_slots::Pivot_Body);
-  c.Field("Pivot_Head", &skin_prefab_slots::Pivot_Head);
-  c.Field("Pivot_Feet", &skin_prefab_slots::Pivot_Feet);
-  c.Field("boneObjects", &skin_prefab_slots::boneObjects);
-  c.Field("slotGameObjects", &skin_prefab_slots::slotGameObjects);
-}
+DESCRIBE(skin_prefab_slots, Component, Pivot_Body, Pivot_Head, Pivot_Feet, boneObjects, slotGameObjects);
 
 Node* skin_prefab_slots::GetSlotObject(SlotType attatchTo) const {
   switch (attatchTo) {
@@ -104,10 +78,7 @@ Node* skin_prefab_slots::GetSlotObject(std::string_view slotName) const {
 }
 
 void SFXSpawnData::Describe(Class<SFXSpawnData>& c) {
-  c.Field("playType", &SFXSpawnData::playType);
-  c.Field("sfxClipPath", &SFXSpawnData::sfxClipPath);
-  c.Field("sfxClipPaths", &SFXSpawnData::sfxClipPaths);
-  c.Field("sfxID", &SFXSpawnData::sfxID);
+  MEMBERS(playType, sfxClipPath, sfxClipPaths, sfxID);
   c.Validate(&SFXSpawnData::Problem);
 }
 
@@ -126,11 +97,7 @@ std::string SFXSpawnData::Problem() const {
   return missing ? Concat("a sound of \"", sfxID, "\" is missing") : "";
 }
 
-REGISTER_CLASS(skin_prefab_sfx);
-void skin_prefab_sfx::Describe(Class<skin_prefab_sfx>& c) {
-  c.Base<Component>();
-  c.Field("sfxSpawnDatas", &skin_prefab_sfx::sfxSpawnDatas);
-}
+DESCRIBE(skin_prefab_sfx, Component, sfxSpawnDatas);
 
 const SoundClip* skin_prefab_sfx::GetSFX(std::string_view sfx_id) const {
   const SFXSpawnData* sound = FirstNamed(sfxSpawnDatas, &SFXSpawnData::sfxID, sfx_id);
@@ -156,14 +123,7 @@ void skin_prefab_sfx::PreloadResources() const {
   for (const SFXSpawnData& sound : sfxSpawnDatas) sound.sfxClip();
 }
 
-REGISTER_CLASS(KervoIKElement);
-void KervoIKElement::Describe(Class<KervoIKElement>& c) {
-  c.Base<Component>();
-  c.Field("ikTarget", &KervoIKElement::ikTarget);
-  c.Field("ikID", &KervoIKElement::ikID);
-  c.Field("ikAmount", &KervoIKElement::ikAmount);
-  c.Field("isTransformKeyed", &KervoIKElement::isTransformKeyed);
-}
+DESCRIBE(KervoIKElement, Component, ikTarget, ikID, ikAmount, isTransformKeyed);
 
 void KervoIKElement::Created() {
   initialTarget = ikTarget;
@@ -189,11 +149,7 @@ void KervoIKElement::LateFrame() {
   self.SetLocalPosition(engine::Lerp(initialLocalPos, self.Parent()->ToLocal(target), ikAmount));
 }
 
-REGISTER_CLASS(skin_prefab_ik);
-void skin_prefab_ik::Describe(Class<skin_prefab_ik>& c) {
-  c.Base<Component>();
-  c.Field("ikElements", &skin_prefab_ik::ikElements);
-}
+DESCRIBE(skin_prefab_ik, Component, ikElements);
 
 KervoIKElement* skin_prefab_ik::GetIKElement(std::string_view ikID) const {
   for (KervoIKElement* element : ikElements) {
@@ -203,21 +159,12 @@ KervoIKElement* skin_prefab_ik::GetIKElement(std::string_view ikID) const {
 }
 
 void skin_prefab_animationmeta::Eat::Describe(Class<Eat>& c) {
-  c.Field("foodType", &Eat::foodType);
-  c.Field("eatAnimationName", &Eat::eatAnimationName);
-  c.Field("foodAttatchBone", &Eat::foodAttatchBone);
-  c.Field("foodAppearDelay", &Eat::foodAppearDelay);
-  c.Field("foodDisappearDelay", &Eat::foodDisappearDelay);
+  MEMBERS(foodType, eatAnimationName, foodAttatchBone, foodAppearDelay, foodDisappearDelay);
 }
 
-void skin_prefab_animationmeta::Pose::Describe(Class<Pose>& c) { c.Field("poseName", &Pose::poseName); }
+void skin_prefab_animationmeta::Pose::Describe(Class<Pose>& c) { MEMBERS(poseName); }
 
-REGISTER_CLASS(skin_prefab_animationmeta);
-void skin_prefab_animationmeta::Describe(Class<skin_prefab_animationmeta>& c) {
-  c.Base<Component>();
-  c.Field("eatAnimationMetas", &skin_prefab_animationmeta::eatAnimationMetas);
-  c.Field("poseAnimationMetas", &skin_prefab_animationmeta::poseAnimationMetas);
-}
+DESCRIBE(skin_prefab_animationmeta, Component, eatAnimationMetas, poseAnimationMetas);
 
 const skin_prefab_animationmeta::Eat* skin_prefab_animationmeta::SelectEatAnimation(FoodType foodType) const {
   std::vector<const Eat*> fitting;
@@ -235,11 +182,7 @@ const skin_prefab_animationmeta::Pose* skin_prefab_animationmeta::SelectPose(std
   return FirstNamed(poseAnimationMetas, &Pose::poseName, poseName);
 }
 
-REGISTER_CLASS(skin_prefab_emissionloop);
-void skin_prefab_emissionloop::Describe(Class<skin_prefab_emissionloop>& c) {
-  c.Base<Component>();
-  c.Field("emissionLoopAnim", &skin_prefab_emissionloop::emissionLoopAnim);
-}
+DESCRIBE(skin_prefab_emissionloop, Component, emissionLoopAnim);
 
 bool skin_prefab_emissionloop::PlayEmissionAnimation() {
   auto* skeleton = GetNode().Get<engine::Skeleton>();

@@ -7,10 +7,7 @@
 #include "Presentation/FightContext.h"
 #include "Presentation/Skins/SkinParts.h"
 
-void skin_prefab_glow::Describe(Class<skin_prefab_glow>& c) {
-  c.Field("renderers", &skin_prefab_glow::renderers);
-  c.Field("animationSpeed", &skin_prefab_glow::animationSpeed);
-}
+void skin_prefab_glow::Describe(Class<skin_prefab_glow>& c) { MEMBERS(renderers, animationSpeed); }
 
 bool skin_prefab_glow::isFightScene() { return FightContext::Current(); }
 
@@ -40,14 +37,4 @@ void skin_prefab_glow::Set_GlowColor(const Color& color) {
   }
 }
 
-REGISTER_CLASS(skin_prefab);
-void skin_prefab::Describe(Class<skin_prefab>& c) {
-  c.Base<Component>();
-  c.Field("glow", &skin_prefab::glow);
-  c.Field("skin_effects", &skin_prefab::skin_effects);
-  c.Field("slots", &skin_prefab::slots);
-  c.Field("sfxs", &skin_prefab::sfxs);
-  c.Field("iks", &skin_prefab::iks);
-  c.Field("animationmeta", &skin_prefab::animationmeta);
-  c.Field("emissionLoop", &skin_prefab::emissionLoop);
-}
+DESCRIBE(skin_prefab, Component, glow, skin_effects, slots, sfxs, iks, animationmeta, emissionLoop);

@@ -31,13 +31,7 @@ bool ShowsOnlyTheTown(ViewType view) {
 
 }  // namespace
 
-REGISTER_CLASS(outgame);
-void outgame::Describe(Class<outgame>& c) {
-  c.Base<Component>();
-  c.Field("prefab_town", &outgame::prefab_town);
-  c.Field("ui", &outgame::ui);
-  c.Field("ui_cam", &outgame::ui_cam);
-}
+DESCRIBE(outgame, Component, prefab_town, ui, ui_cam);
 
 void outgame::Created() {
   if (ins) return;

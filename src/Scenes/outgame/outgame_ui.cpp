@@ -8,28 +8,8 @@
 #include "Scenes/outgame/hud/outgame_ui_townBackground.h"
 #include "Utilities/Screen/ScreenMovers.h"
 
-REGISTER_CLASS(outgame_ui);
-void outgame_ui::Describe(Class<outgame_ui>& c) {
-  c.Base<Component>();
-  c.Field("view", &outgame_ui::view);
-  c.Field("window", &outgame_ui::window);
-  c.Field("overlayWindow", &outgame_ui::overlayWindow);
-  c.Field("selector", &outgame_ui::selector);
-  c.Field("popup", &outgame_ui::popup);
-  c.Field("tutorial", &outgame_ui::tutorial);
-  c.Field("advertise", &outgame_ui::advertise);
-  c.Field("top", &outgame_ui::top);
-  c.Field("shortcuts", &outgame_ui::shortcuts);
-  c.Field("bottom", &outgame_ui::bottom);
-  c.Field("combatPower", &outgame_ui::combatPower);
-  c.Field("mission", &outgame_ui::mission);
-  c.Field("toast", &outgame_ui::toast);
-  c.Field("longclick", &outgame_ui::longclick);
-  c.Field("townBg", &outgame_ui::townBg);
-  c.Field("anim", &outgame_ui::anim);
-  c.Field("obj_touchBlocker", &outgame_ui::obj_touchBlocker);
-  c.Method("OnAnimationFinished", &outgame_ui::OnAnimationFinished);
-}
+DESCRIBE(outgame_ui, Component, view, window, overlayWindow, selector, popup, tutorial, advertise, top, shortcuts,
+         bottom, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker, OnAnimationFinished);
 
 void outgame_ui::Created() {
   obj_touchBlocker->SetActive(false);

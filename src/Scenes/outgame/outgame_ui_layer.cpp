@@ -15,14 +15,9 @@ PrefabSwapper& outgame_ui_layer::prefabSwapper() const {
   return *swapper;
 }
 
-REGISTER_CLASS(outgame_ui_view);
-void outgame_ui_view::Describe(Class<outgame_ui_view>& c) { c.Base<outgame_ui_layer>(); }
+DESCRIBE(outgame_ui_view, outgame_ui_layer);
 
-REGISTER_CLASS(outgame_ui_window);
-void outgame_ui_window::Describe(Class<outgame_ui_window>& c) {
-  c.Base<outgame_ui_layer>();
-  c.Field("backdrop", &outgame_ui_window::backdrop);
-}
+DESCRIBE(outgame_ui_window, outgame_ui_layer, backdrop);
 
 void outgame_ui_window::LateFrame() {
   const bool isOpen = Shown();
@@ -31,7 +26,6 @@ void outgame_ui_window::LateFrame() {
   backdrop->SetActive(isOpen);
 }
 
-REGISTER_CLASS(outgame_ui_overlayWindow);
-void outgame_ui_overlayWindow::Describe(Class<outgame_ui_overlayWindow>& c) { c.Base<outgame_ui_layer>(); }
+DESCRIBE(outgame_ui_overlayWindow, outgame_ui_layer);
 
 void outgame_ui_dueLayer::Describe(Class<outgame_ui_dueLayer>& c) { c.Base<outgame_ui_layer>(); }

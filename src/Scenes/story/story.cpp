@@ -11,16 +11,8 @@
 #include "User/Progress/Story.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
-REGISTER_CLASS(story);
-void story::Describe(Class<story>& c) {
-  c.Base<Component>();
-  c.Field("isTestMode", &story::isTestMode);
-  c.Field("storyID", &story::storyID);
-  c.Field("ui", &story::ui);
-  c.Field("prefab_cutsceneManager", &story::prefab_cutsceneManager);
-  c.Field("prefab_dialogueManager", &story::prefab_dialogueManager);
-  c.Field("prefabVarietyPooler", &story::prefabVarietyPooler);
-}
+DESCRIBE(story, Component, isTestMode, storyID, ui, prefab_cutsceneManager, prefab_dialogueManager,
+         prefabVarietyPooler);
 
 void story::Created() {
   if (!isTestMode) return;

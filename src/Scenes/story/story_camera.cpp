@@ -10,12 +10,7 @@ constexpr float kBottomOfPlaces = -4.8f;
 
 }  // namespace
 
-REGISTER_CLASS(story_camera);
-void story_camera::Describe(Class<story_camera>& c) {
-  c.Base<Component>();
-  c.Field("target", &story_camera::target);
-  c.Field("zoom", &story_camera::zoom);
-}
+DESCRIBE(story_camera, Component, target, zoom);
 
 void story_camera::Created() {
   camera = GetNode().Get<engine::Camera>();

@@ -6,14 +6,7 @@
 #include "Scenes/story/story_manager.h"
 #include "Scenes/story/story_manager_talkbox.h"
 
-REGISTER_CLASS(story_element);
-void story_element::Describe(Class<story_element>& c) {
-  c.Base<Component>();
-  c.Field("animator", &story_element::animator);
-  c.Method("ShowTalkbox", &story_element::ShowTalkbox);
-  c.Method("HideTalkbox", &story_element::HideTalkbox);
-  c.Method("ExecuteNextScript", &story_element::ExecuteNextScript);
-}
+DESCRIBE(story_element, Component, animator, ShowTalkbox, HideTalkbox, ExecuteNextScript);
 
 void story_element::Initialize(story& scene) { root = &scene; }
 void story_element::ShowTalkbox() { StartRoutine(root->manager()->talkbox->ShowTalkbox()); }
@@ -22,7 +15,6 @@ void story_element::ExecuteNextScript() { root->manager()->FinishTriggerWait(); 
 
 namespace KervoStory {
 
-REGISTER_CLASS(story_element_dialogue);
-void story_element_dialogue::Describe(Class<story_element_dialogue>& c) { c.Base<story_element>(); }
+DESCRIBE(story_element_dialogue, story_element);
 
 }  // namespace KervoStory

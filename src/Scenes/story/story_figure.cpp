@@ -9,24 +9,14 @@ constexpr Color kListening{0.9f, 0.9f, 0.9f, 1};
 
 }  // namespace
 
-using Character = story_manager_dialogue_portrait_prefab_character;
+DESCRIBE(story_manager_dialogue_portrait_prefab_character, Component);
 
-REGISTER_CLASS(story_manager_dialogue_portrait_prefab_character);
-void Character::Describe(Class<Character>& c) { c.Base<Component>(); }
-
-void Character::Turn(bool left) {
+void story_manager_dialogue_portrait_prefab_character::Turn(bool left) {
   const Vec3 scale = GetNode().LocalScale();
   if ((scale.x < 0) != left) GetNode().SetLocalScale({-scale.x, scale.y, scale.z});
 }
 
-REGISTER_CLASS(story_figure);
-void story_figure::Describe(Class<story_figure>& c) {
-  c.Base<Character>();
-  c.Field("skeleton", &story_figure::skeleton);
-  c.Field("face", &story_figure::face);
-  c.Field("largestScale", &story_figure::largestScale);
-  c.Field("room", &story_figure::room);
-}
+DESCRIBE(story_figure, story_manager_dialogue_portrait_prefab_character, skeleton, face, largestScale, room);
 
 void story_figure::Created() {
   skeleton->Advance(0);

@@ -36,12 +36,7 @@ Routine WaitForSignal(bool* signal) {
 void story_manager::Describe(Class<story_manager>& c) {
   using M = story_manager;
   c.Base<KervoScriptRunnerBehaviour>();
-  c.Field("talkbox", &M::talkbox);
-  c.Field("tapArea", &M::tapArea);
-  c.Field("fastForward", &M::fastForward);
-
-  c.Method("show_talkbox", &M::show_talkbox);
-  c.Method("hide_talkbox", &M::hide_talkbox);
+  MEMBERS(talkbox, tapArea, fastForward, show_talkbox, hide_talkbox);
   c.Method("fadeout", Taking<>(&M::fadeout));
   c.Method("fadeout", Taking<float>(&M::fadeout));
   c.Method("fadein", Taking<>(&M::fadein));
@@ -50,29 +45,16 @@ void story_manager::Describe(Class<story_manager>& c) {
   c.Method("whiteout", Taking<float>(&M::whiteout));
   c.Method("whitein", Taking<>(&M::whitein));
   c.Method("whitein", Taking<float>(&M::whitein));
-  c.Method("show_talker_icon", &M::show_talker_icon);
-  c.Method("set_talker_icon", &M::set_talker_icon);
-  c.Method("hide_talker_icon", &M::hide_talker_icon);
+  MEMBERS(show_talker_icon, set_talker_icon, hide_talker_icon);
   c.Method("print", Taking<Id, Id>(&M::print));
   c.Method("print", Taking<Id, Id, float>(&M::print));
-  c.Method("print_empty", &M::print_empty);
-  c.Method("print_once", &M::print_once);
-  c.Method("print_and_wait_user_input", &M::print_and_wait_user_input);
-  c.Method("print_and_wait_user_input_set_icon", &M::print_and_wait_user_input_set_icon);
-  c.Method("enable_skip", &M::enable_skip);
-  c.Method("disable_skip", &M::disable_skip);
-  c.Method("director_play_clip", &M::director_play_clip);
+  MEMBERS(print_empty, print_once, print_and_wait_user_input, print_and_wait_user_input_set_icon, enable_skip,
+          disable_skip, director_play_clip);
   c.Method("play_bgm", Taking<Id>(&M::play_bgm));
   c.Method("play_bgm", Taking<Id, float>(&M::play_bgm));
   c.Method("stop_bgm", Taking<>(&M::stop_bgm));
   c.Method("stop_bgm", Taking<float>(&M::stop_bgm));
-  c.Method("play_ambient", &M::play_ambient);
-  c.Method("stop_ambient", &M::stop_ambient);
-  c.Method("play_sfx", &M::play_sfx);
-  c.Method("wait", &M::wait);
-  c.Method("wait_print_finish", &M::wait_print_finish);
-  c.Method("wait_user_input", &M::wait_user_input);
-  c.Method("wait_trigger", &M::wait_trigger);
+  MEMBERS(play_ambient, stop_ambient, play_sfx, wait, wait_print_finish, wait_user_input, wait_trigger);
 }
 
 void story_manager::Created() {

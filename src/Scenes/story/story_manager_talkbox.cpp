@@ -17,18 +17,8 @@ REGISTER_CLASS(story_manager_talkbox);
 void story_manager_talkbox::Describe(Class<story_manager_talkbox>& c) {
   using T = story_manager_talkbox;
   c.Base<Component>();
-  c.Field("talkerIconObj", &T::talkerIconObj);
-  c.Field("talkerIcon", &T::talkerIcon);
-  c.Field("talkTextScroll", &T::talkTextScroll);
-  c.Field("nameText", &T::nameText);
-  c.Field("talkText", &T::talkText);
-  c.Field("nextIcon", &T::nextIcon);
-  c.Field("talkbox_animator", &T::talkbox_animator);
-  c.Field("printer", &T::printer);
-  c.Field("talkerFrame", &T::talkerFrame);
-  c.Field("namePlate", &T::namePlate);
-  c.Field("words", &T::words);
-  c.Field("indentBesideIcon", &T::indentBesideIcon);
+  MEMBERS(talkerIconObj, talkerIcon, talkTextScroll, nameText, talkText, nextIcon, talkbox_animator, printer,
+          talkerFrame, namePlate, words, indentBesideIcon);
 }
 
 void story_manager_talkbox::Initialize(story& scene) {

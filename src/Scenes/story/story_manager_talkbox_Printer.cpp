@@ -10,30 +10,29 @@
 
 namespace KervoStory {
 
-using Printer = story_manager_talkbox_Printer;
 using enum TalkboxPrintState;
 
 REGISTER_CLASS(story_manager_talkbox_Printer);
-void Printer::Describe(Class<Printer>& c) {
+void story_manager_talkbox_Printer::Describe(Class<story_manager_talkbox_Printer>& c) {
   c.Base<Component>();
-  c.Field("PrintPerSecond", &Printer::PrintPerSecond).Range(1, 1000);
-  c.Field("ui", &Printer::ui);
+  c.Field("PrintPerSecond", &story_manager_talkbox_Printer::PrintPerSecond).Range(1, 1000);
+  MEMBERS(ui);
 }
 
-void Printer::Initialize() {
+void story_manager_talkbox_Printer::Initialize() {
   name = line = &TaggedString::Empty;
   taggedStringDict.clear();
   ui->nameText->SetText("");
   Show("");
 }
 
-void Printer::Begin() {
+void story_manager_talkbox_Printer::Begin() {
   canSkip = isWorking = true;
   PrintEmptyScript();
 }
 
-void Printer::PrintScript(std::string_view talker_string_id, std::string_view dialogue_string_id, float speed,
-                          bool isHidden) {
+void story_manager_talkbox_Printer::PrintScript(std::string_view talker_string_id, std::string_view dialogue_string_id,
+                                                float speed, bool isHidden) {
   ui->nextIcon->SetActive(false);
   state = Printing;
   name = &TextOf("character", isHidden ? "hidden" : talker_string_id);
@@ -50,27 +49,27 @@ void Printer::PrintScript(std::string_view talker_string_id, std::string_view di
   ui->MakeRoom(name != &TaggedString::Empty);
 }
 
-void Printer::PrintOnce(std::string_view talker_string_id, std::string_view dialogue_string_id) {
+void story_manager_talkbox_Printer::PrintOnce(std::string_view talker_string_id, std::string_view dialogue_string_id) {
   PrintScript(talker_string_id, dialogue_string_id, 1, false);
   finish_print();
 }
 
-void Printer::FinishPrint(float delay) {
+void story_manager_talkbox_Printer::FinishPrint(float delay) {
   if (delay <= 0) return finish_print();
   state = PrintDone_Wait;
   ShowWhole();
   delayAfterFinish = delay + (overflows ? kExtraDelayOnOverflow : 0);
 }
 
-void Printer::DisableSkip() {
+void story_manager_talkbox_Printer::DisableSkip() {
   canSkip = false;
   ui->nextIcon->SetActive(false);
 }
 
-void Printer::ShowTalkerIcon() { ui->SetShowTalkerIcon(true); }
-void Printer::HideTalkerIcon() { ui->SetShowTalkerIcon(false); }
+void story_manager_talkbox_Printer::ShowTalkerIcon() { ui->SetShowTalkerIcon(true); }
+void story_manager_talkbox_Printer::HideTalkerIcon() { ui->SetShowTalkerIcon(false); }
 
-const TaggedString& Printer::TextOf(std::string_view sheet, std::string_view id) {
+const TaggedString& story_manager_talkbox_Printer::TextOf(std::string_view sheet, std::string_view id) {
   if (id.empty()) return TaggedString::Empty;
   const auto [entry, isNew] = taggedStringDict.try_emplace(Concat(sheet, "/", id));
   if (isNew) entry->second.SetText(data_language::Get_element(sheet, id));
@@ -78,14 +77,14 @@ const TaggedString& Printer::TextOf(std::string_view sheet, std::string_view id)
 }
 
 // A routine, not a frame hook: it runs after the script, so a new line has its first character in its first frame.
-Routine Printer::Print() {
+Routine story_manager_talkbox_Printer::Print() {
   while (true) {
     co_await NextFrame();
     if (isWorking) Step();
   }
 }
 
-void Printer::Step() {
+void story_manager_talkbox_Printer::Step() {
   switch (state) {
     case Printing: Type(); break;
     case PrintDone_Wait:
@@ -103,7 +102,7 @@ void Printer::Step() {
   if (overflows) Scroll();
 }
 
-void Printer::Type() {
+void story_manager_talkbox_Printer::Type() {
   if (last_print_index >= line->RawStringLength()) return finish_print();
   if (shownLength != last_print_index + 1) {
     shownLength = last_print_index + 1;
@@ -116,24 +115,24 @@ void Printer::Type() {
   ++last_print_index;
 }
 
-void Printer::Show(std::string_view text) {
+void story_manager_talkbox_Printer::Show(std::string_view text) {
   ui->talkText->SetText(text);
   overflows = Extensions_Text::PredictTextHeight(*ui->talkText, text) >= ui->talkTextScroll->Viewport().Size().y;
 }
 
-void Printer::ShowWhole() {
+void story_manager_talkbox_Printer::ShowWhole() {
   ui->nameText->SetText(name->ToString());
   Show(line->ToString());
 }
 
-void Printer::finish_print() {
+void story_manager_talkbox_Printer::finish_print() {
   state = Done;
   ShowWhole();
   OnPrintDone.Invoke();
 }
 
 // One unit a frame.
-void Printer::Scroll() {
+void story_manager_talkbox_Printer::Scroll() {
   engine::ScrollView& view = *ui->talkTextScroll;
   const float hiddenHeight = ui->talkText->GetRectTransform().Size().y - view.Viewport().Size().y;
   const float position = view.NormalizedPosition().y;

@@ -5,11 +5,7 @@
 #include "Scenes/story/story.h"
 #include "Scenes/story/story_manager.h"
 
-REGISTER_CLASS(story_ui_fader);
-void story_ui_fader::Describe(Class<story_ui_fader>& c) {
-  c.Base<Component>();
-  c.Field("img_fader", &story_ui_fader::img_fader);
-}
+DESCRIBE(story_ui_fader, Component, img_fader);
 
 void story_ui_fader::Created() { img_fader->SetEnabled(false); }
 
@@ -32,38 +28,21 @@ Routine story_ui_fader::Uncover(Color color, float time) {
   img_fader->SetEnabled(false);
 }
 
-REGISTER_CLASS(story_ui_warning);
-void story_ui_warning::Describe(Class<story_ui_warning>& c) {
-  c.Base<Component>();
-  c.Method("OnClick_OK", &story_ui_warning::OnClick_OK);
-  c.Method("OnClick_Cancel", &story_ui_warning::OnClick_Cancel);
-}
+DESCRIBE(story_ui_warning, Component, OnClick_OK, OnClick_Cancel);
 
 void story_ui_warning::OnClick_OK() {
   if (story_manager* manager = GetNode().GetAbove<story>()->manager()) manager->OnSkipClicked();
   GetNode().SetActive(false);
 }
 
-REGISTER_CLASS(story_ui);
-void story_ui::Describe(Class<story_ui>& c) {
-  c.Base<Component>();
-  c.Field("fader", &story_ui::fader);
-  c.Field("ui_debug", &story_ui::ui_debug);
-  c.Field("button_skip", &story_ui::button_skip);
-  c.Field("warning", &story_ui::warning);
-  c.Method("OnClick_Skip", &story_ui::OnClick_Skip);
-}
+DESCRIBE(story_ui, Component, fader, ui_debug, button_skip, warning, OnClick_Skip);
 
 void story_ui::Initialize(story& scene) {
   root = &scene;
   warning->GetNode().SetActive(false);
 }
 
-REGISTER_CLASS(story_ui_next);
-void story_ui_next::Describe(Class<story_ui_next>& c) {
-  c.Base<Component>();
-  c.Field("icon", &story_ui_next::icon);
-}
+DESCRIBE(story_ui_next, Component, icon);
 
 void story_ui_next::Frame() {
   animTime += Time::Delta() * 0.5f;

@@ -16,30 +16,8 @@
 #include "Scenes/town/town_residents.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
-REGISTER_CLASS(town);
-
-void town::Describe(Class<town>& c) {
-  c.Base<Component>();
-  c.Field("playMode", &town::playMode);
-  c.Field("showGizmos", &town::showGizmos);
-  c.Field("background", &town::background);
-  c.Field("npc", &town::npc);
-  c.Field("npcLine", &town::npcLine);
-  c.Field("specialnpc", &town::specialnpc);
-  c.Field("pet", &town::pet);
-  c.Field("petLine", &town::petLine);
-  c.Field("furniture", &town::furniture);
-  c.Field("facility", &town::facility);
-  c.Field("hero", &town::hero);
-  c.Field("etc", &town::etc);
-  c.Field("cream", &town::cream);
-  c.Field("input", &town::input);
-  c.Field("cursor", &town::cursor);
-  c.Field("eventCurrency", &town::eventCurrency);
-  c.Field("interaction_main", &town::interaction_main);
-  c.Field("actorplay", &town::actorplay);
-  c.Field("prefabPooler", &town::prefabPooler);
-}
+DESCRIBE(town, Component, playMode, showGizmos, background, npc, npcLine, specialnpc, pet, petLine, furniture, facility,
+         hero, etc, cream, input, cursor, eventCurrency, interaction_main, actorplay, prefabPooler);
 
 void town::Initialize(UserData& data, bool hideNpcOption) {
   userData = &data;

@@ -19,14 +19,7 @@
 #include "User/Town/Town.h"
 #include "Utilities/Screen/ScreenManager.h"
 
-REGISTER_CLASS(town_background_element_cam);
-
-void town_background_element_cam::Describe(Class<town_background_element_cam>& c) {
-  c.Base<Component>();
-  c.Field("cam", &town_background_element_cam::cam);
-  c.Field("pos_zoom_max", &town_background_element_cam::pos_zoom_max);
-  c.Field("pos_zoom_min", &town_background_element_cam::pos_zoom_min);
-}
+DESCRIBE(town_background_element_cam, Component, cam, pos_zoom_max, pos_zoom_min);
 
 void town_background_element_cam::SetActive(bool active) { cam->SetEnabled(active); }
 
@@ -59,13 +52,7 @@ REGISTER_CLASS(town_background_element_ambient);
 void town_background_element_ambient::Describe(Class<town_background_element_ambient>& c) {
   using Self = town_background_element_ambient;
   c.Base<Component>();
-  c.Field("ambientManager", &Self::ambientManager);
-  c.Field("animator", &Self::animator);
-  c.Field("debug", &Self::debug);
-  c.Field("debugTargetTime", &Self::debugTargetTime);
-  c.Field("audio_morning", &Self::audio_morning);
-  c.Field("audio_night", &Self::audio_night);
-  c.Field("audio_dawn", &Self::audio_dawn);
+  MEMBERS(ambientManager, animator, debug, debugTargetTime, audio_morning, audio_night, audio_dawn);
 }
 
 void town_background_element_ambient::Created() {
@@ -129,17 +116,9 @@ void town_background_element_ambient::LateFrame() {
   follow(*audio_dawn, volume_dawn);
 }
 
-REGISTER_CLASS(town_background_element);
+DESCRIBE(town_background_element, Component, cam, ambient);
 
-void town_background_element::Describe(Class<town_background_element>& c) {
-  c.Base<Component>();
-  c.Field("cam", &town_background_element::cam);
-  c.Field("ambient", &town_background_element::ambient);
-}
-
-REGISTER_CLASS(town_background);
-
-void town_background::Describe(Class<town_background>& c) { c.Base<Component>(); }
+DESCRIBE(town_background, Component);
 
 void town_background::Initialize(town& townRoot) {
   root = &townRoot;

@@ -17,9 +17,7 @@ float Glided(float x, float target) { return engine::Lerp(x, target, 10 * Time::
 
 }  // namespace
 
-REGISTER_CLASS(town_cursor_furniture);
-
-void town_cursor_furniture::Describe(Class<town_cursor_furniture>& c) { c.Base<Component>(); }
+DESCRIBE(town_cursor_furniture, Component);
 
 void town_cursor_furniture::Initialize(town& townRoot) { root = &townRoot; }
 
@@ -92,9 +90,7 @@ void town_cursor_furniture::Move(bool withLerp) {
   GetNode().SetWorldPosition({withLerp ? Glided(GetNode().WorldPosition().x, center) : center, 0, pos_z});
 }
 
-REGISTER_CLASS(town_cursor_facility);
-
-void town_cursor_facility::Describe(Class<town_cursor_facility>& c) { c.Base<Component>(); }
+DESCRIBE(town_cursor_facility, Component);
 
 void town_cursor_facility::Initialize(town& townRoot) {
   root = &townRoot;
@@ -132,13 +128,7 @@ void town_cursor_actor::MarkerHandler::HideAll() {
   for (const auto& [actorId, marker] : actorMarkerPair) marker->GetNode().SetActive(false);
 }
 
-REGISTER_CLASS(town_cursor_actor);
-
-void town_cursor_actor::Describe(Class<town_cursor_actor>& c) {
-  c.Base<Component>();
-  c.Field("cursorPrefab", &town_cursor_actor::cursorPrefab);
-  c.Field("markerPrefab", &town_cursor_actor::markerPrefab);
-}
+DESCRIBE(town_cursor_actor, Component, cursorPrefab, markerPrefab);
 
 void town_cursor_actor::Initialize(town& townRoot) {
   root = &townRoot;
@@ -183,14 +173,7 @@ void town_cursor_actor::FixMarker(const town_actor_prefab& actor) {
 
 void town_cursor_actor::HideFixedMarker(const town_actor_prefab& actor) { markerHandler.HideMarker(actor.actorID()); }
 
-REGISTER_CLASS(town_cursor);
-
-void town_cursor::Describe(Class<town_cursor>& c) {
-  c.Base<Component>();
-  c.Field("furniture", &town_cursor::furniture);
-  c.Field("facility", &town_cursor::facility);
-  c.Field("actor", &town_cursor::actor);
-}
+DESCRIBE(town_cursor, Component, furniture, facility, actor);
 
 void town_cursor::Initialize(town& root) {
   furniture->Initialize(root);

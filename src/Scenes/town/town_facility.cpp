@@ -18,20 +18,9 @@
 #include "User/Town/Town.h"
 #include "Utilities/Widgets/ui_button.h"
 
-REGISTER_CLASS(town_skin_facility);
+DESCRIBE(town_skin_facility, town_skin, balloonPivot);
 
-void town_skin_facility::Describe(Class<town_skin_facility>& c) {
-  c.Base<town_skin>();
-  c.Field("balloonPivot", &town_skin_facility::balloonPivot);
-}
-
-REGISTER_CLASS(town_skin_facility_cook);
-
-void town_skin_facility_cook::Describe(Class<town_skin_facility_cook>& c) {
-  c.Base<town_skin_facility>();
-  c.Field("animator", &town_skin_facility_cook::animator);
-  c.Field("animationHelper", &town_skin_facility_cook::animationHelper);
-}
+DESCRIBE(town_skin_facility_cook, town_skin_facility, animator, animationHelper);
 
 void town_skin_facility_cook::Initialize(town& townRoot) {
   town_skin_facility::Initialize(townRoot);
@@ -74,12 +63,7 @@ void town_skin_facility_cook::LateFrame() {
   time_randomAnimation = engine::Random::Range(TIME_RANDOM_ANIM_MIN, TIME_RANDOM_ANIM_MAX);
 }
 
-REGISTER_CLASS(town_ui_facility_balloon);
-
-void town_ui_facility_balloon::Describe(Class<town_ui_facility_balloon>& c) {
-  c.Base<Component>();
-  c.Field("parent", &town_ui_facility_balloon::parent);
-}
+DESCRIBE(town_ui_facility_balloon, Component, parent);
 
 const Node* town_ui_facility_balloon::balloonPivotPos() const {
   return parent && parent->prefab_skin ? parent->prefab_skin->balloonPivot.Get() : nullptr;
@@ -110,13 +94,7 @@ void town_ui_facility_balloon::Frame() {
     GetNode().SetWorldPosition(glm::distance(at, goal) < 1e-5f ? goal : engine::Lerp(at, goal, 6 * Time::Delta()));
 }
 
-REGISTER_CLASS(town_ui_facility_balloon_cook);
-
-void town_ui_facility_balloon_cook::Describe(Class<town_ui_facility_balloon_cook>& c) {
-  c.Base<town_ui_facility_balloon>();
-  c.Field("cookReadyRoot", &town_ui_facility_balloon_cook::cookReadyRoot);
-  c.Field("zzzRoot", &town_ui_facility_balloon_cook::zzzRoot);
-}
+DESCRIBE(town_ui_facility_balloon_cook, town_ui_facility_balloon, cookReadyRoot, zzzRoot);
 
 void town_ui_facility_balloon_cook::SetState(CookState state) {
   cookReadyRoot->SetActive(state == CookState::CookReady);
@@ -125,7 +103,7 @@ void town_ui_facility_balloon_cook::SetState(CookState state) {
 
 void town_facility_element::Describe(Class<town_facility_element>& c) {
   c.Base<Observer_MultiRefresher_NeedInitialize>();
-  c.Method("OnClick", &town_facility_element::OnClick);
+  MEMBERS(OnClick);
 }
 
 void town_facility_element::Initialize(town& townRoot) {
@@ -160,12 +138,7 @@ void town_facility_element::OnChanged() {
 const GridPosWidth town_facility_cook::GRID_POS_WIDTH =
     GridPosWidth::Get_Grid_FromActualPos(0, GridPosWidth::Get_GridWidth_FromActualWidth(ACTUAL_WIDTH));
 
-REGISTER_CLASS(town_facility_cook);
-
-void town_facility_cook::Describe(Class<town_facility_cook>& c) {
-  c.Base<town_facility_element>();
-  c.Field("balloon", &town_facility_cook::balloon);
-}
+DESCRIBE(town_facility_cook, town_facility_element, balloon);
 
 void town_facility_cook::Set_refreshers() {
   UserData& user = *root->userData;
@@ -187,9 +160,7 @@ void town_facility_cook::OnChanged() {
   balloon->Activate();
 }
 
-REGISTER_CLASS(town_facility);
-
-void town_facility::Describe(Class<town_facility>& c) { c.Base<Component>(); }
+DESCRIBE(town_facility, Component);
 
 void town_facility::Initialize(town& townRoot) {
   root = &townRoot;

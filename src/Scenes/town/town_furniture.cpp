@@ -14,12 +14,7 @@
 
 using Mode = town::Mode;
 
-REGISTER_CLASS(town_ui_longclick_button);
-
-void town_ui_longclick_button::Describe(Class<town_ui_longclick_button>& c) {
-  c.Base<ui_button_longclick>();
-  c.Field("showLongClickUIAfter", &town_ui_longclick_button::showLongClickUIAfter);
-}
+DESCRIBE(town_ui_longclick_button, ui_button_longclick, showLongClickUIAfter);
 
 // However a press ends, its progress is 0 from then on.
 void town_ui_longclick_button::LateFrame() {
@@ -38,14 +33,7 @@ void town_ui_longclick_button::ShowRing(bool shown) {
   showsRing = shown;
 }
 
-REGISTER_CLASS(town_furniture_gridObject);
-
-void town_furniture_gridObject::Describe(Class<town_furniture_gridObject>& c) {
-  c.Base<Component>();
-  c.Field("button", &town_furniture_gridObject::button);
-  c.Method("OnClick", &town_furniture_gridObject::OnClick);
-  c.Method("OnLongClick", &town_furniture_gridObject::OnLongClick);
-}
+DESCRIBE(town_furniture_gridObject, Component, button, OnClick, OnLongClick);
 
 void town_furniture_gridObject::Initialize(town& townRoot, Element element, bool popup) {
   root = &townRoot;
@@ -104,12 +92,7 @@ void town_furniture_gridObject::Select() {
   root->Set_Mode(town::ModeSetting_furniture_selected(this));
 }
 
-REGISTER_CLASS(town_furniture);
-
-void town_furniture::Describe(Class<town_furniture>& c) {
-  c.Base<Component>();
-  c.Field("prefab_gridObject", &town_furniture::prefab_gridObject);
-}
+DESCRIBE(town_furniture, Component, prefab_gridObject);
 
 void town_furniture::Initialize(town& townRoot) {
   root = &townRoot;

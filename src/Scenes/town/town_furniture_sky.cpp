@@ -12,11 +12,7 @@ class town_furniture_back_school_004_fixskyquad : public Component {
   using Self = town_furniture_back_school_004_fixskyquad;
 
  public:
-  static void Describe(Class<Self>& c) {
-    c.Base<Component>();
-    c.Field("skin", &Self::skin);
-    c.Field("quads", &Self::quads);
-  }
+  FIELDS(Component, skin, quads);
 
   void Frame() override {
     const data_townBackground_element* background = skin->root ? skin->root->background->currentBackground : nullptr;
@@ -43,10 +39,7 @@ class town_furniture_back_school_004_parallax : public Component {
   using Self = town_furniture_back_school_004_parallax;
 
  public:
-  static void Describe(Class<Self>& c) {
-    c.Base<Component>();
-    c.Field("quads", &Self::quads);
-  }
+  FIELDS(Component, quads);
 
   void Created() override {
     root = GetNode().GetAbove<town>();

@@ -9,10 +9,7 @@
 // For developers, while the town's `showGizmos` is on: the cells, the camera's place, and what each piece covers.
 class town_gizmos : public engine::Renderer {
  public:
-  static void Describe(Class<town_gizmos>& c) {
-    c.Base<Renderer>();
-    c.Field("root", &town_gizmos::root);
-  }
+  FIELDS(Renderer, root);
 
   void Submit(engine::Batch& batch) override {
     if (!root->showGizmos) return;

@@ -21,9 +21,7 @@ void Glide(Node& node, Vec3 target, float speed) {
 
 }  // namespace
 
-REGISTER_CLASS(town_input);
-
-void town_input::Describe(Class<town_input>& c) { c.Base<Component>(); }
+DESCRIBE(town_input, Component);
 
 void town_input::Initialize(town& townRoot) {
   root = &townRoot;

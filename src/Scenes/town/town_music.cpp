@@ -7,13 +7,7 @@
 // Changes between the tune of the day and that of the night as the town's hours pass.
 class town_music : public Component {
  public:
-  static void Describe(Class<town_music>& c) {
-    c.Base<Component>();
-    c.Field("root", &town_music::root);
-    c.Field("day", &town_music::day);
-    c.Field("night", &town_music::night);
-    c.Field("dayHours", &town_music::dayHours);
-  }
+  FIELDS(Component, root, day, night, dayHours);
 
   void Frame() override {
     constexpr float kFadePerSecond = 0.4f;

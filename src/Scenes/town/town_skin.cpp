@@ -27,25 +27,11 @@ constexpr Color kInvalidBright{0.4f, 0, 0, 1}, kInvalidDim{0.2f, 0, 0, 1};
 
 }  // namespace
 
-void town_skin::ZCorrectionInfo::Describe(Class<ZCorrectionInfo>& c) {
-  c.Field("correctionAmount", &ZCorrectionInfo::correctionAmount);
-  c.Field("backgroundName", &ZCorrectionInfo::backgroundName);
-}
+void town_skin::ZCorrectionInfo::Describe(Class<ZCorrectionInfo>& c) { MEMBERS(correctionAmount, backgroundName); }
 
-void town_skin::OnOffInfo::Describe(Class<OnOffInfo>& c) {
-  c.Field("targetObjects", &OnOffInfo::targetObjects);
-  c.Field("backgroundName", &OnOffInfo::backgroundName);
-  c.Field("onOffIfCondition", &OnOffInfo::onOffIfCondition);
-}
+void town_skin::OnOffInfo::Describe(Class<OnOffInfo>& c) { MEMBERS(targetObjects, backgroundName, onOffIfCondition); }
 
-REGISTER_CLASS(town_skin);
-
-void town_skin::Describe(Class<town_skin>& c) {
-  c.Base<Component>();
-  c.Field("zCorrectionInfos", &town_skin::zCorrectionInfos);
-  c.Field("onOffInfos", &town_skin::onOffInfos);
-  c.Field("emitRenderers", &town_skin::emitRenderers);
-}
+DESCRIBE(town_skin, Component, zCorrectionInfos, onOffInfos, emitRenderers);
 
 town_skin& town_skin::MakeAny(const Template* prefab, Node& parent, town& root) {
   if (!prefab || !prefab->Get<town_skin>()) throw std::invalid_argument("the row's template is no town skin");
@@ -147,16 +133,9 @@ void town_skin::Pulse() {
     targetEmitColor = targetEmitColor == kInvalidBright ? kInvalidDim : kInvalidBright;
 }
 
-void town_skin_furniture::Variation::Describe(Class<Variation>& c) { c.Field("childObject", &Variation::childObject); }
+void town_skin_furniture::Variation::Describe(Class<Variation>& c) { MEMBERS(childObject); }
 
-REGISTER_CLASS(town_skin_furniture);
-
-void town_skin_furniture::Describe(Class<town_skin_furniture>& c) {
-  c.Base<town_skin>();
-  c.Field("variations", &town_skin_furniture::variations);
-  c.Field("showGizmos", &town_skin_furniture::showGizmos);
-  c.Field("width", &town_skin_furniture::width);
-}
+DESCRIBE(town_skin_furniture, town_skin, variations, showGizmos, width);
 
 int town_skin_furniture::GridWidthOf(const data_skin_element_furniture& skin) {
   const Template* prefab = skin.prefab();
@@ -179,10 +158,6 @@ void town_skin_furniture::Set_Variation(int index) {
   }
 }
 
-REGISTER_CLASS(town_skin_furniture_front);
+DESCRIBE(town_skin_furniture_front, town_skin_furniture);
 
-void town_skin_furniture_front::Describe(Class<town_skin_furniture_front>& c) { c.Base<town_skin_furniture>(); }
-
-REGISTER_CLASS(town_skin_furniture_back);
-
-void town_skin_furniture_back::Describe(Class<town_skin_furniture_back>& c) { c.Base<town_skin_furniture>(); }
+DESCRIBE(town_skin_furniture_back, town_skin_furniture);

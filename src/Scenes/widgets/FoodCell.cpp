@@ -3,25 +3,28 @@
 #include "Engine/Describe/Describe.h"
 #include "User/Account/User.h"
 
-using DishCell = Observer_MultiRefresher_PrefabElement_Example;
-using SellingDishCell = Observer_MultiRefresher_PrefabElement_Food;
+void Observer_MultiRefresher_PrefabElement_Example::Describe(
+    engine::Class<Observer_MultiRefresher_PrefabElement_Example>& c) {
+  c.Base<Observer_MultiRefresher>();
+}
 
-void DishCell::Describe(engine::Class<DishCell>& c) { c.Base<Observer_MultiRefresher>(); }
-
-void DishCell::Set_refreshers() {
+void Observer_MultiRefresher_PrefabElement_Example::Set_refreshers() {
   userFood = myData() ? User::userData->food->Get_element(myData()) : nullptr;
   refreshers = {userFood ? &userFood->OnChanged : nullptr};
 }
 
-void SellingDishCell::Describe(engine::Class<SellingDishCell>& c) { c.Base<DishCell>(); }
-
-void SellingDishCell::AddListenerToRefreshers() {
-  DishCell::AddListenerToRefreshers();
-  sales = userFood ? &userFood->OnSold : nullptr;
-  if (sales) sales->AddListener(this, &SellingDishCell::OnSold);
+void Observer_MultiRefresher_PrefabElement_Food::Describe(
+    engine::Class<Observer_MultiRefresher_PrefabElement_Food>& c) {
+  c.Base<Observer_MultiRefresher_PrefabElement_Example>();
 }
 
-void SellingDishCell::RemoveListenerToRefreshers() {
-  DishCell::RemoveListenerToRefreshers();
-  if (sales) sales->RemoveListener(this, &SellingDishCell::OnSold);
+void Observer_MultiRefresher_PrefabElement_Food::AddListenerToRefreshers() {
+  Observer_MultiRefresher_PrefabElement_Example::AddListenerToRefreshers();
+  sales = userFood ? &userFood->OnSold : nullptr;
+  if (sales) sales->AddListener(this, &Observer_MultiRefresher_PrefabElement_Food::OnSold);
+}
+
+void Observer_MultiRefresher_PrefabElement_Food::RemoveListenerToRefreshers() {
+  Observer_MultiRefresher_PrefabElement_Example::RemoveListenerToRefreshers();
+  if (sales) sales->RemoveListener(this, &Observer_MultiRefresher_PrefabElement_Food::OnSold);
 }

@@ -29,12 +29,7 @@ Color AmountColor(bool isMax) { return isMax ? ColorPalette::GetColor("text_red"
 
 void CurrencyCounter::Describe(Class<CurrencyCounter>& c) {
   c.Base<Observer>();
-  c.Field("currencyCode", &CurrencyCounter::currencyCode);
-  c.Field("bigNum", &CurrencyCounter::bigNum);
-  c.Field("withMaxValue", &CurrencyCounter::withMaxValue);
-  c.Field("withLerp", &CurrencyCounter::withLerp);
-  c.Field("img_icon", &CurrencyCounter::img_icon);
-  c.Field("text_number", &CurrencyCounter::text_number);
+  MEMBERS(currencyCode, bigNum, withMaxValue, withLerp, img_icon, text_number);
 }
 
 Refresher* CurrencyCounter::refresher() {
@@ -78,8 +73,7 @@ void CurrencyCounter::Set_Text(bool isMax) {
   text_number->SetColor(AmountColor(isMax));
 }
 
-REGISTER_CLASS(ui_curNumPair);
-void ui_curNumPair::Describe(Class<ui_curNumPair>& c) { c.Base<CurrencyCounter>(); }
+DESCRIBE(ui_curNumPair, CurrencyCounter);
 
 std::optional<CurrencyCounter::Holding> ui_curNumPair::Read() const {
   const auto* row = data::currency().Find(currencyCode);
@@ -88,8 +82,7 @@ std::optional<CurrencyCounter::Holding> ui_curNumPair::Read() const {
   return Holding{&held->OnChanged, row->icon(), static_cast<double>(held->number), static_cast<double>(row->maxValue)};
 }
 
-REGISTER_CLASS(ui_curBigNumPair);
-void ui_curBigNumPair::Describe(Class<ui_curBigNumPair>& c) { c.Base<CurrencyCounter>(); }
+DESCRIBE(ui_curBigNumPair, CurrencyCounter);
 
 std::optional<CurrencyCounter::Holding> ui_curBigNumPair::Read() const {
   const auto* row = data::bigcurrency().Find(currencyCode);
@@ -98,11 +91,7 @@ std::optional<CurrencyCounter::Holding> ui_curBigNumPair::Read() const {
   return Holding{&held->OnChanged, row->icon(), held->number, row->maxValue};
 }
 
-REGISTER_CLASS(ui_stamina);
-void ui_stamina::Describe(Class<ui_stamina>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("text_number", &ui_stamina::text_number);
-}
+DESCRIBE(ui_stamina, Observer_MultiRefresher, text_number);
 
 void ui_stamina::Set_refreshers() {
   UserData& user = *User::userData;
@@ -116,11 +105,7 @@ void ui_stamina::OnChanged() {
       Format("{0}<size={2}> / {1}</size>", stamina.number, stamina.Get_max(), text_number->FontSize() * 0.8f));
 }
 
-REGISTER_CLASS(ui_stamina_add);
-void ui_stamina_add::Describe(Class<ui_stamina_add>& c) {
-  c.Base<ui_stamina>();
-  c.Field("obj_whileAny", &ui_stamina_add::obj_whileAny);
-}
+DESCRIBE(ui_stamina_add, ui_stamina, obj_whileAny);
 
 void ui_stamina_add::OnChanged() {
   const int additional = User::userData->stamina->number_additional;
@@ -128,12 +113,7 @@ void ui_stamina_add::OnChanged() {
   if (obj_whileAny) obj_whileAny->SetActive(additional > 0);
 }
 
-REGISTER_CLASS(ui_monsterCombatPower);
-void ui_monsterCombatPower::Describe(Class<ui_monsterCombatPower>& c) {
-  c.Base<Component>();
-  c.Field("img_monsterCp", &ui_monsterCombatPower::img_monsterCp);
-  c.Field("text_monsterCP", &ui_monsterCombatPower::text_monsterCP);
-}
+DESCRIBE(ui_monsterCombatPower, Component, img_monsterCp, text_monsterCP);
 
 void ui_monsterCombatPower::Draw(int monsterLv, float heroCombatPower) {
   using CombatPower = UserData::CombatPower;

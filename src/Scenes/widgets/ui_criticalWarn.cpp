@@ -33,25 +33,9 @@ std::string SupportPage() {
 
 }  // namespace
 
-REGISTER_CLASS(ui_criticalWarn);
-void ui_criticalWarn::Describe(Class<ui_criticalWarn>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("panel_Warn", &ui_criticalWarn::panel_Warn);
-  c.Field("panel_Warn_cs", &ui_criticalWarn::panel_Warn_cs);
-  c.Field("panel_Wait", &ui_criticalWarn::panel_Wait);
-  c.Field("button_cs", &ui_criticalWarn::button_cs);
-  c.Field("button_csPage", &ui_criticalWarn::button_csPage);
-  c.Field("text_info", &ui_criticalWarn::text_info);
-  c.Field("text_retry", &ui_criticalWarn::text_retry);
-  c.Field("text_uid", &ui_criticalWarn::text_uid);
-  c.Field("button_quit", &ui_criticalWarn::button_quit);
-  c.Field("button_retry", &ui_criticalWarn::button_retry);
-  c.Method("OnClick_Retry", &ui_criticalWarn::OnClick_Retry);
-  c.Method("OnClick_Quit", &ui_criticalWarn::OnClick_Quit);
-  c.Method("OnClick_ShowCS", &ui_criticalWarn::OnClick_ShowCS);
-  c.Method("OnClick_CS", &ui_criticalWarn::OnClick_CS);
-  c.Method("OnClick_CopyUID", &ui_criticalWarn::OnClick_CopyUID);
-}
+DESCRIBE(ui_criticalWarn, Observer_MultiRefresher, panel_Warn, panel_Warn_cs, panel_Wait, button_cs, button_csPage,
+         text_info, text_retry, text_uid, button_quit, button_retry, OnClick_Retry, OnClick_Quit, OnClick_ShowCS,
+         OnClick_CS, OnClick_CopyUID);
 
 void ui_criticalWarn::Set_refreshers() {
   refreshers = {&Server::OnCriticalErrorStatusChanged, &Server::OnManualWorkingStatusChanged};
@@ -135,10 +119,6 @@ void ui_criticalWarn::OnClick_CopyUID() {
   if (User::userAuth) engine::Device::SetClipboard(User::userAuth->uid);
 }
 
-REGISTER_CLASS(ui_criticalWarn_wait);
-void ui_criticalWarn_wait::Describe(Class<ui_criticalWarn_wait>& c) {
-  c.Base<Component>();
-  c.Field("canvasGroup", &ui_criticalWarn_wait::canvasGroup);
-}
+DESCRIBE(ui_criticalWarn_wait, Component, canvasGroup);
 
 void ui_criticalWarn_wait::Enabled() { canvasGroup->alpha = 1; }

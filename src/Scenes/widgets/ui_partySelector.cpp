@@ -19,13 +19,7 @@ const ui_partySelector& RowOf(const Component& seat) { return *Ref(seat.GetNode(
 
 }  // namespace
 
-REGISTER_CLASS(ui_partySelector);
-void ui_partySelector::Describe(Class<ui_partySelector>& c) {
-  c.Base<Component>();
-  c.Field("pooler", &ui_partySelector::pooler);
-  c.Field("text_combatPower", &ui_partySelector::text_combatPower);
-  c.Field("spirit", &ui_partySelector::spirit);
-}
+DESCRIBE(ui_partySelector, Component, pooler, text_combatPower, spirit);
 
 void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroList recommended, std::string code,
                                int maxNum) {
@@ -49,16 +43,8 @@ void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroLi
   pooler.ClearAndPool(seats);
 }
 
-REGISTER_CLASS(ui_partySelector_element);
-void ui_partySelector_element::Describe(Class<ui_partySelector_element>& c) {
-  c.Base<Component>();
-  c.Field("instantiator", &ui_partySelector_element::instantiator);
-  c.Field("panel_selected", &ui_partySelector_element::panel_selected);
-  c.Field("panel_needSelect", &ui_partySelector_element::panel_needSelect);
-  c.Field("obj_notice", &ui_partySelector_element::obj_notice);
-  c.Field("obj_recommended", &ui_partySelector_element::obj_recommended);
-  c.Method("OnClick", &ui_partySelector_element::OnClick);
-}
+DESCRIBE(ui_partySelector_element, Component, instantiator, panel_selected, panel_needSelect, obj_notice,
+         obj_recommended, OnClick);
 
 void ui_partySelector_element::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
@@ -82,15 +68,7 @@ void ui_partySelector_element::OnClick() {
       "party", outgame_ui_selector_party_PartyInfo{row.partyCode, row.partyMaxNum, row.recommendedHeroes});
 }
 
-REGISTER_CLASS(ui_partySelector_spirit);
-void ui_partySelector_spirit::Describe(Class<ui_partySelector_spirit>& c) {
-  c.Base<Component>();
-  c.Field("panel_selected", &ui_partySelector_spirit::panel_selected);
-  c.Field("panel_needSelect", &ui_partySelector_spirit::panel_needSelect);
-  c.Field("obj_notice", &ui_partySelector_spirit::obj_notice);
-  c.Field("img_icon", &ui_partySelector_spirit::img_icon);
-  c.Method("OnClick", &ui_partySelector_spirit::OnClick);
-}
+DESCRIBE(ui_partySelector_spirit, Component, panel_selected, panel_needSelect, obj_notice, img_icon, OnClick);
 
 void ui_partySelector_spirit::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
@@ -105,13 +83,7 @@ void ui_partySelector_spirit::OnClick() {
   outgame::Ui().selector->Open("partySpirit", outgame_ui_selector_partySpirit_PartyInfo{RowOf(*this).partyCode});
 }
 
-REGISTER_CLASS(ui_heroElement);
-void ui_heroElement::Describe(Class<ui_heroElement>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("img_icon", &ui_heroElement::img_icon);
-  c.Field("img_selected", &ui_heroElement::img_selected);
-  c.Field("text_combatPower", &ui_heroElement::text_combatPower);
-}
+DESCRIBE(ui_heroElement, Observer_MultiRefresher, img_icon, img_selected, text_combatPower);
 
 void ui_heroElement::Set_refreshers() {
   refreshers = {&User::userData->hero->Get_element(myData())->OnChanged,

@@ -22,22 +22,8 @@ std::string Grouped(int count) { return FormatNumber(count, "N0"); }
 
 }  // namespace
 
-REGISTER_CLASS(ui_rewardElement);
-void ui_rewardElement::Describe(Class<ui_rewardElement>& c) {
-  c.Base<Component>();
-  c.Field("obj_common", &ui_rewardElement::obj_common);
-  c.Field("obj_collection", &ui_rewardElement::obj_collection);
-  c.Field("text_number", &ui_rewardElement::text_number);
-  c.Field("text_collection_number", &ui_rewardElement::text_collection_number);
-  c.Field("img_icon", &ui_rewardElement::img_icon);
-  c.Field("img_rank", &ui_rewardElement::img_rank);
-  c.Field("img_collection_icon", &ui_rewardElement::img_collection_icon);
-  c.Field("img_collection_fillAmount", &ui_rewardElement::img_collection_fillAmount);
-  c.Field("staminaIcon", &ui_rewardElement::staminaIcon);
-  c.Field("adsIcon", &ui_rewardElement::adsIcon);
-  c.Field("adsSkipIcon", &ui_rewardElement::adsSkipIcon);
-  c.Field("plusSign", &ui_rewardElement::plusSign);
-}
+DESCRIBE(ui_rewardElement, Component, obj_common, obj_collection, text_number, text_collection_number, img_icon,
+         img_rank, img_collection_icon, img_collection_fillAmount, staminaIcon, adsIcon, adsSkipIcon, plusSign);
 
 std::vector<Value> ui_rewardElement::Get_uiInitDataList(const RewardItem& reward) {
   std::vector<Value> cells;
@@ -100,11 +86,7 @@ void ui_rewardElement::DrawCollection(const InitData_Collection& piece) {
   img_collection_fillAmount->SetFillAmount(need > 0 ? static_cast<float>(owned.ownAmount) / need : 1);
 }
 
-REGISTER_CLASS(ui_rewardResult_viewer);
-void ui_rewardResult_viewer::Describe(Class<ui_rewardResult_viewer>& c) {
-  c.Base<Component>();
-  c.Field("prefabInstantiator", &ui_rewardResult_viewer::prefabInstantiator);
-}
+DESCRIBE(ui_rewardResult_viewer, Component, prefabInstantiator);
 
 void ui_rewardResult_viewer::Show(RewardResult rewardResult, std::function<void()> OnClose) {
   outgame_ui_popup_reward_InitData initData(std::move(rewardResult));

@@ -4,17 +4,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 
-REGISTER_CLASS(ui_skinElement);
-void ui_skinElement::Describe(Class<ui_skinElement>& c) {
-  c.Base<Component>();
-  c.Field("img_icon", &ui_skinElement::img_icon);
-  c.Field("img_style", &ui_skinElement::img_style);
-  c.Field("img_rank", &ui_skinElement::img_rank);
-  c.Field("img_rank_bg", &ui_skinElement::img_rank_bg);
-  c.Field("img_locked", &ui_skinElement::img_locked);
-  c.Field("text_info", &ui_skinElement::text_info);
-  c.Field("text_number", &ui_skinElement::text_number);
-}
+DESCRIBE(ui_skinElement, Component, img_icon, img_style, img_rank, img_rank_bg, img_locked, text_info, text_number);
 
 void ui_skinElement::Initialize(const Value& value) {
   const auto* data = value.As<InitData>();

@@ -34,50 +34,28 @@ void SortBySlot(std::vector<User::SaveDataMeta>& metas) {
 
 }  // namespace
 
-void ServerData::Describe(Class<ServerData>& c) {
-  c.Field("notice", &ServerData::notice);
-  c.Field("mail", &ServerData::mail);
-  c.Field("cs", &ServerData::cs);
-}
+void ServerData::Describe(Class<ServerData>& c) { MEMBERS(notice, mail, cs); }
 
-void ServerData::Notice::Describe(Class<Notice>& c) {
-  c.Field("message", &Notice::message);
-  c.Field("updateVersion", &Notice::updateVersion);
-}
+void ServerData::Notice::Describe(Class<Notice>& c) { MEMBERS(message, updateVersion); }
 
-void Mail::Describe(Class<Mail>& c) {
-  c.Field("lastIndex", &Mail::lastIndex);
-  c.Field("list", &Mail::list);
-}
+void Mail::Describe(Class<Mail>& c) { MEMBERS(lastIndex, list); }
 
-void Mail::Element::Describe(Class<Element>& c) {
-  c.Field("index", &Element::index);
-  c.Field("info", &Element::info);
-  c.Field("expTimeRaw", &Element::expTimeRaw);
-  c.Field("rewardItem", &Element::rewardItem);
-}
+void Mail::Element::Describe(Class<Element>& c) { MEMBERS(index, info, expTimeRaw, rewardItem); }
 
-void CS::Describe(Class<CS>& c) {
-  c.Field("lastIndex", &CS::lastIndex);
-  c.Field("list", &CS::list);
-}
+void CS::Describe(Class<CS>& c) { MEMBERS(lastIndex, list); }
 
 void CS::Element::Describe(Class<Element>& c) {
   c.Field("idx", &Element::idx).Required();
-  c.Field("uid", &Element::uid);
-  c.Field("title", &Element::title);
+  MEMBERS(uid, title);
   c.Field("createdTime", &Element::createdTime).AsNumber();
   c.Field("closedTime", &Element::closedTime).AsNumber();
   c.Field("lastUpdated", &Element::lastUpdated).AsNumber();
-  c.Field("updateCount", &Element::updateCount);
-  c.Field("replies", &Element::replies);
-  c.Field("replyLastIndex", &Element::replyLastIndex);
-  c.Field("needUpdate", &Element::needUpdate);
+  MEMBERS(updateCount, replies, replyLastIndex, needUpdate);
 }
 
 void CS::Element::Reply::Describe(Class<Reply>& c) {
   c.Field("idx", &Reply::idx).Required();
-  c.Field("talker", &Reply::talker);
+  MEMBERS(talker);
   c.Field("message", &Reply::message).Alias("reply");  // the server's name for it
   c.Field("createdTime", &Reply::createdTime).AsNumber();
 }

@@ -35,13 +35,7 @@ std::unique_ptr<T> ReadStored(std::string_view key) {
 }  // namespace
 
 void User::UserAuth::Describe(engine::Class<UserAuth>& c) {
-  c.Field("socialType", &UserAuth::socialType);
-  c.Field("tempToken", &UserAuth::tempToken);
-  c.Field("uid", &UserAuth::uid);
-  c.Field("socialUID", &UserAuth::socialUID);
-  c.Field("socialName", &UserAuth::socialName);
-  c.Field("isBanned", &UserAuth::isBanned);
-  c.Field("isTester", &UserAuth::isTester);
+  MEMBERS(socialType, tempToken, uid, socialUID, socialName, isBanned, isTester);
 }
 
 engine::Json User::UserAuth::GetAuthJson() const {
@@ -52,8 +46,7 @@ void User::SaveDataMeta::Describe(engine::Class<SaveDataMeta>& c) {
   c.Field("saveSlot", &SaveDataMeta::saveSlot).Required();
   c.Field("csVersion", &SaveDataMeta::csVersion).Required();
   c.Field("savedTime", &SaveDataMeta::savedTime).Required();
-  c.Field("deviceModel", &SaveDataMeta::deviceModel);
-  c.Field("clientVersion", &SaveDataMeta::clientVersion);
+  MEMBERS(deviceModel, clientVersion);
 }
 
 // A version that does not read says nothing against the slot; the document itself is checked when it is loaded.

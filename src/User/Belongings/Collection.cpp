@@ -59,7 +59,7 @@ namespace user_element {
 void Collection::Describe(engine::Class<Collection>& c) {
   c.Field("lv", &Collection::lv).Range(0, saved::kLevel);
   c.Field("ownAmount", &Collection::ownAmount).Range(0, saved::kCount);
-  c.Field("popupViewed", &Collection::popupViewed);
+  MEMBERS(popupViewed);
 }
 
 std::string_view Collection::Get_ErrorText(ErrorType type) {
@@ -144,7 +144,7 @@ Collection::ErrorType Collection::Set_Upgrade() {
 
 }  // namespace user_element
 
-void UserData::Collection::Describe(engine::Class<Collection>& c) { c.Field("dic", &Collection::dic); }
+void UserData::Collection::Describe(engine::Class<Collection>& c) { MEMBERS(dic); }
 
 DataNumPairDic<data_collection_element> UserData::Collection::DoDropBox(std::string_view boxName, int amount) {
   DataNumPairDic<data_collection_element> drops;

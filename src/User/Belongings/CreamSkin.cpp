@@ -15,7 +15,7 @@ CurrencyAmount PriceOf(const data_creamSkin_element& skin) { return {skin.curren
 
 }  // namespace
 
-void UserData::CreamSkin::Describe(engine::Class<CreamSkin>& c) { c.Field("skinList", &CreamSkin::skinList); }
+void UserData::CreamSkin::Describe(engine::Class<CreamSkin>& c) { MEMBERS(skinList); }
 
 UserData::CreamSkin::State UserData::CreamSkin::Get_State() const {
   return root->unlockInfo->Get_IsUnlocked("cream") ? State::idle : State::hidden;

@@ -37,7 +37,7 @@ void CountMaxRank(UserData& user) {
 void Hero::Describe(engine::Class<Hero>& c) {
   c.Field("hiddenStatus", &Hero::hiddenStatus).Range(0, 2);
   c.Field("rank", &Hero::rank).Range(0, saved::kLevel);
-  c.Field("weaponChecked", &Hero::weaponChecked);
+  MEMBERS(weaponChecked);
 }
 
 bool Hero::Get_CanUnlock() const {
@@ -101,7 +101,7 @@ bool Hero::Get_isNoticeEnabled() const {
 
 }  // namespace user_element
 
-void UserData::Hero::Describe(engine::Class<Hero>& c) { c.Field("dic", &Hero::dic); }
+void UserData::Hero::Describe(engine::Class<Hero>& c) { MEMBERS(dic); }
 
 std::vector<UserData::Hero::Element*> UserData::Hero::Get_unlockedHeroList() {
   std::vector<Element*> heroes = All();

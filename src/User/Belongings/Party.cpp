@@ -6,15 +6,9 @@
 #include "Engine/Describe/Describe.h"
 #include "User/Belongings/Hero.h"
 
-void UserData::Party::Element::Describe(engine::Class<Element>& c) {
-  c.Field("heroListString", &Element::heroListString);
-  c.Field("spirit", &Element::spirit);
-}
+void UserData::Party::Element::Describe(engine::Class<Element>& c) { MEMBERS(heroListString, spirit); }
 
-void UserData::Party::Describe(engine::Class<Party>& c) {
-  c.Field("heroListString", &Party::heroListString);
-  c.Field("ElementDic", &Party::ElementDic);
-}
+void UserData::Party::Describe(engine::Class<Party>& c) { MEMBERS(heroListString, ElementDic); }
 
 std::vector<std::string> UserData::Party::Get_PartyCodeAll() const {
   std::vector<std::string> codes;

@@ -26,10 +26,7 @@ CurrencyAmount PriceOf(const Pet::SkinInfo& skin) { return {skin.currency(), ski
 
 void Pet::Describe(engine::Class<Pet>& c) {
   c.Field("reward_charged", &Pet::reward_charged).Range(0, saved::kCount);
-  c.Field("earnedWithGem", &Pet::earnedWithGem);
-  c.Field("popupViewed", &Pet::popupViewed);
-  c.Field("confirmed", &Pet::confirmed);
-  c.Field("skinList", &Pet::skinList);
+  MEMBERS(earnedWithGem, popupViewed, confirmed, skinList);
 }
 
 Pet::State Pet::Get_State() const {
@@ -109,7 +106,7 @@ bool Pet::Get_EquipSkin(const SkinInfo* skin) const { return root->town->Get_Pet
 
 }  // namespace user_element
 
-void UserData::Pet::Describe(engine::Class<Pet>& c) { c.Field("dic", &Pet::dic); }
+void UserData::Pet::Describe(engine::Class<Pet>& c) { MEMBERS(dic); }
 
 float UserData::Pet::Total(float (Element::*stat)() const) const {
   float total = 0;

@@ -18,7 +18,7 @@ namespace user_element {
 
 void Skin::Describe(engine::Class<Skin>& c) {
   c.Field("lv", &Skin::lv).Range(0, saved::kLevel);
-  c.Field("confirmed", &Skin::confirmed);
+  MEMBERS(confirmed);
 }
 
 const data_skin_element_playable* Skin::playable() const {
@@ -93,7 +93,7 @@ CurrencyAmount EventCurrency(int amount) { return {data::currency().Get_element(
 }  // namespace
 
 void UserData::Skin::Describe(engine::Class<Skin>& c) {
-  c.Field("dic", &Skin::dic);
+  MEMBERS(dic);
   c.Field("freeGachaDateIndex", &Skin::freeGachaDateIndex).Range(0, saved::kCount);
 }
 

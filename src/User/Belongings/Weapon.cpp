@@ -6,7 +6,7 @@
 #include "User/Progress/Quests.h"
 #include "User/Progress/UnlockInfo.h"
 
-void UserData::Weapon::Describe(engine::Class<Weapon>& c) { c.Field("weaponLv_checked", &Weapon::weaponLv_checked); }
+void UserData::Weapon::Describe(engine::Class<Weapon>& c) { MEMBERS(weaponLv_checked); }
 
 int UserData::Weapon::Get_WeaponLv() const { return root->task->Get_element(Task::Type::weapon, "lv")->progressInt(); }
 

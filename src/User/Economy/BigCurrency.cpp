@@ -10,7 +10,7 @@
 namespace user_element {
 
 void BigCurrency::Describe(engine::Class<BigCurrency>& c) {
-  c.Field("confirmed", &BigCurrency::confirmed);
+  MEMBERS(confirmed);
   c.Field("number", &BigCurrency::number).Range(0, saved::kAmount);
   c.Field("totalAddNumber", &BigCurrency::totalAddNumber).Range(-saved::kAmount, saved::kAmount);
   c.Field("totalUseNumber", &BigCurrency::totalUseNumber).Range(0, saved::kAmount);
@@ -51,7 +51,7 @@ bool BigCurrency::Get_isUnlocked() const {
 
 }  // namespace user_element
 
-void UserData::BigCurrency::Describe(engine::Class<BigCurrency>& c) { c.Field("dic", &BigCurrency::dic); }
+void UserData::BigCurrency::Describe(engine::Class<BigCurrency>& c) { MEMBERS(dic); }
 
 bool UserData::BigCurrency::Can_Use(BigCurrencyAmount need) {
   return need.first && Get_element(need.first)->Can_Use(need.second);

@@ -17,7 +17,7 @@ using TaskType = UserData::Task::Type;
 namespace user_element {
 
 void Currency::Describe(engine::Class<Currency>& c) {
-  c.Field("confirmed", &Currency::confirmed);
+  MEMBERS(confirmed);
   c.Field("number", &Currency::number).Range(0, saved::kInt);
 }
 
@@ -72,7 +72,7 @@ std::optional<UserData::Currency::Amounts> BuyTickets(UserData::Currency::Elemen
 
 }  // namespace
 
-void UserData::Currency::Describe(engine::Class<Currency>& c) { c.Field("dic", &Currency::dic); }
+void UserData::Currency::Describe(engine::Class<Currency>& c) { MEMBERS(dic); }
 
 bool UserData::Currency::Can_Use(CurrencyAmount need) {
   return need.first && Get_element(need.first)->Can_Use(need.second);

@@ -24,19 +24,14 @@ bool Refuse(std::string_view reason) {
 }  // namespace
 
 void UserData::Fishing::Tutorial::Describe(engine::Class<Tutorial>& c) {
-  c.Field("tutorial_new_000_done", &Tutorial::tutorial_new_000_done);
-  c.Field("tutorial_new_001_done", &Tutorial::tutorial_new_001_done);
-  c.Field("tutorial_trap_000_done", &Tutorial::tutorial_trap_000_done);
+  MEMBERS(tutorial_new_000_done, tutorial_new_001_done, tutorial_trap_000_done);
 }
 
 void UserData::Fishing::Describe(engine::Class<Fishing>& c) {
   c.Field("bait", &Fishing::bait).Range(0, saved::kCount);
   c.Field("baitChargedDateIndex", &Fishing::baitChargedDateIndex).Range(0, saved::kCount);
   c.Field("staminaCharge", &Fishing::staminaCharge).Range(0, saved::kCount);
-  c.Field("vibrate", &Fishing::vibrate);
-  c.Field("sleep_forceMute", &Fishing::sleep_forceMute);
-  c.Field("sleep_appQuit", &Fishing::sleep_appQuit);
-  c.Field("tutorial", &Fishing::tutorial);
+  MEMBERS(vibrate, sleep_forceMute, sleep_appQuit, tutorial);
   c.Field("trapDateIndex", &Fishing::trapDateIndex).Range(0, saved::kCount);
   c.Field("trapBait", &Fishing::trapBait).Range(0, saved::kLevel);
 }

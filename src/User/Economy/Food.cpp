@@ -94,9 +94,7 @@ void Food::Set_Confirmed() {
 }  // namespace user_element
 
 void UserData::Food::AutoAddState::Describe(engine::Class<AutoAddState>& c) {
-  c.Field("withSameTimeOnly", &AutoAddState::withSameTimeOnly);
-  c.Field("useStaminaAdd", &AutoAddState::useStaminaAdd);
-  c.Field("currencyState", &AutoAddState::currencyState);
+  MEMBERS(withSameTimeOnly, useStaminaAdd, currencyState);
 }
 
 bool UserData::Food::AutoAddState::Get_currencyState(const data_currency_element* ingredient) {
@@ -117,10 +115,7 @@ UserData::Food::FoodResult UserData::Food::FoodResult::Sum(std::span<const FoodR
   return std::accumulate(results.begin(), results.end(), FoodResult{});
 }
 
-void UserData::Food::Describe(engine::Class<Food>& c) {
-  c.Field("dic", &Food::dic);
-  c.Field("autoAddState", &Food::autoAddState);
-}
+void UserData::Food::Describe(engine::Class<Food>& c) { MEMBERS(dic, autoAddState); }
 
 bool UserData::Food::isSelling() const {
   return std::ranges::any_of(Held(), [](const Element* dish) { return dish->number > 0; });

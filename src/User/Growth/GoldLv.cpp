@@ -34,7 +34,7 @@ float GoldLv::Get_CurrentStat() const { return myData->Get_LvInfo(lv).stat; }
 
 }  // namespace user_element
 
-void UserData::GoldLv::Describe(engine::Class<GoldLv>& c) { c.Field("dic", &GoldLv::dic); }
+void UserData::GoldLv::Describe(engine::Class<GoldLv>& c) { MEMBERS(dic); }
 
 bool UserData::GoldLv::Get_AnyElement_CanUpgradeAndHasGold() {
   return std::ranges::any_of(All(), &Element::Get_CanUpgradeAndHasUpgradeGold);

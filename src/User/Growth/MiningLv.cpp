@@ -53,7 +53,7 @@ float MiningLv::Get_CurrentStat() const { return myData->Get_Stat(lv).value_or(0
 
 }  // namespace user_element
 
-void UserData::MiningLv::Describe(engine::Class<MiningLv>& c) { c.Field("dic", &MiningLv::dic); }
+void UserData::MiningLv::Describe(engine::Class<MiningLv>& c) { MEMBERS(dic); }
 
 bool UserData::MiningLv::Get_AnyElement_CanUpgrade() {
   return std::ranges::any_of(

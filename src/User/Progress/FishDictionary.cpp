@@ -11,7 +11,7 @@ namespace user_element {
 
 void FishPage::Describe(engine::Class<FishPage>& c) {
   c.Field("currentLv", &FishPage::currentLv).Range(0, saved::kCount);
-  c.Field("cleared", &FishPage::cleared);
+  MEMBERS(cleared);
 }
 
 int FishPage::Get_currentTotalNum() const {
@@ -51,7 +51,7 @@ std::optional<RewardResult> FishPage::Set_Reward() {
 
 }  // namespace user_element
 
-void UserData::FishDictionary::Describe(engine::Class<FishDictionary>& c) { c.Field("dic", &FishDictionary::dic); }
+void UserData::FishDictionary::Describe(engine::Class<FishDictionary>& c) { MEMBERS(dic); }
 
 void UserData::FishDictionary::Update_Status_byTask(std::string_view task) {
   constexpr std::string_view kPrefix = "fish.";

@@ -27,7 +27,7 @@ int CountDone(Quests& quests) {
 
 }  // namespace
 
-void UserData::MainQuest::Describe(engine::Class<MainQuest>& c) { c.Field("clearedList", &MainQuest::clearedList); }
+void UserData::MainQuest::Describe(engine::Class<MainQuest>& c) { MEMBERS(clearedList); }
 
 bool UserData::MainQuest::Get_IsCompleted(const data_mainQuest_element* questData) const {
   return std::ranges::find(clearedList, questData->name) != clearedList.end();
@@ -69,7 +69,7 @@ bool UserData::MainQuest::Get_IsAnyQuestWaitingFor(Task::Type type,
 
 namespace user_element {
 
-void SubQuest::Describe(engine::Class<SubQuest>& c) { c.Field("cleared", &SubQuest::cleared); }
+void SubQuest::Describe(engine::Class<SubQuest>& c) { MEMBERS(cleared); }
 
 bool SubQuest::Get_isUnlock() const {
   if (!root->task->Get_isCleared(myData->unlockTask, myData->unlockProgress)) return false;
@@ -97,7 +97,7 @@ std::optional<RewardResult> SubQuest::Set_Clear() {
 
 void RepeatQuest::Describe(engine::Class<RepeatQuest>& c) {
   c.Field("currentLv", &RepeatQuest::currentLv).Range(0, saved::kCount);
-  c.Field("cleared", &RepeatQuest::cleared);
+  MEMBERS(cleared);
 }
 
 bool RepeatQuest::Get_isDone() const {
@@ -123,7 +123,7 @@ std::optional<RewardResult> RepeatQuest::Set_Reward() {
 
 }  // namespace user_element
 
-void UserData::SubQuest::Describe(engine::Class<SubQuest>& c) { c.Field("dic", &SubQuest::dic); }
+void UserData::SubQuest::Describe(engine::Class<SubQuest>& c) { MEMBERS(dic); }
 
 void UserData::SubQuest::Update_Status_All() {
   for (Element* quest : All()) quest->Update_Status();
@@ -150,7 +150,7 @@ UserData::SubQuest::Rows UserData::SubQuest::Get_VisibleQuestList() {
 
 UserData::SubQuest::Rows UserData::SubQuest::Get_DoingQuestList() { return RowsIn(*this, {Element::Status::doing}); }
 
-void UserData::RepeatQuest::Describe(engine::Class<RepeatQuest>& c) { c.Field("dic", &RepeatQuest::dic); }
+void UserData::RepeatQuest::Describe(engine::Class<RepeatQuest>& c) { MEMBERS(dic); }
 
 void UserData::RepeatQuest::Update_Status_All() {
   for (Element* quest : All()) quest->Update_Status();

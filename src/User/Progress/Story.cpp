@@ -4,7 +4,7 @@
 
 #include "Engine/Describe/Describe.h"
 
-void UserData::Story::Describe(engine::Class<Story>& c) { c.Field("viewedList", &Story::viewedList); }
+void UserData::Story::Describe(engine::Class<Story>& c) { MEMBERS(viewedList); }
 
 bool UserData::Story::Get_isViewed(const data_story_element* story) const {
   return !story || std::ranges::find(viewedList, story->name) != viewedList.end();

@@ -63,7 +63,7 @@ int Task::Element::progressInt() const {
 }
 
 void Task::Describe(engine::Class<Task>& c) {
-  c.Field("dic", &Task::dic);
+  MEMBERS(dic);
   c.Validate(&Task::CheckCatches);
 }
 

@@ -5,7 +5,7 @@
 
 namespace user_element {
 
-void Tutorial::Describe(engine::Class<Tutorial>& c) { c.Field("shown", &Tutorial::shown); }
+void Tutorial::Describe(engine::Class<Tutorial>& c) { MEMBERS(shown); }
 
 bool Tutorial::Get_isUnlocked() const { return root->task->Get_isCleared(myData->unlockTask, myData->unlockProgress); }
 
@@ -27,7 +27,7 @@ void Tutorial::Set_Clear() {
 
 }  // namespace user_element
 
-void UserData::Tutorial::Describe(engine::Class<Tutorial>& c) { c.Field("dic", &Tutorial::dic); }
+void UserData::Tutorial::Describe(engine::Class<Tutorial>& c) { MEMBERS(dic); }
 
 void UserData::Tutorial::Update_Status_byTask(std::string_view task) {
   for (Element* tutorial : All()) tutorial->Update_Status(task);

@@ -23,16 +23,15 @@ bool Record(std::vector<Claim>& claims, Claim claim) {
 }  // namespace
 
 void UserData::API::EventState::Element::Describe(engine::Class<Element>& c) {
-  c.Field("time_boxAdded", &Element::time_boxAdded);
+  MEMBERS(time_boxAdded);
   c.Field("box_charged", &Element::box_charged).Range(-saved::kCount, saved::kCount);
   c.Field("box_used", &Element::box_used).Range(0, saved::kCount);
-  c.Field("iapPurchased", &Element::iapPurchased);
-  c.Field("iapCreamPurchased", &Element::iapCreamPurchased);
+  MEMBERS(iapPurchased, iapCreamPurchased);
 }
 
 int UserData::API::EventState::Element::Get_CurrentBoxNum() const { return static_cast<int>(std::floor(box_charged)); }
 
-void UserData::API::EventState::Describe(engine::Class<EventState>& c) { c.Field("dic", &EventState::dic); }
+void UserData::API::EventState::Describe(engine::Class<EventState>& c) { MEMBERS(dic); }
 
 std::optional<RewardResult> UserData::API::EventState::CollectBox(std::string_view eventCode, int boxNumber) {
   Element& boxes = *Get_Element(eventCode);
@@ -48,13 +47,7 @@ std::optional<RewardResult> UserData::API::EventState::CollectBox(std::string_vi
   return result;
 }
 
-void UserData::API::Describe(engine::Class<API>& c) {
-  c.Field("usedCoupons", &API::usedCoupons);
-  c.Field("usedMails", &API::usedMails);
-  c.Field("usedIAP", &API::usedIAP);
-  c.Field("eventState", &API::eventState);
-  c.Field("snsShared", &API::snsShared);
-}
+void UserData::API::Describe(engine::Class<API>& c) { MEMBERS(usedCoupons, usedMails, usedIAP, eventState, snsShared); }
 
 void UserData::API::initialize(UserData* owner) {
   Child::initialize(owner);

@@ -47,17 +47,8 @@ constexpr std::array kCounts{&Ads::ads_gem_count_remains, &Ads::ads_stamina_coun
 }  // namespace
 
 void Ads::Describe(engine::Class<Ads>& c) {
-  c.Field("dic", &Ads::dic);
-  c.Field("stat_stamina_speed", &Ads::stat_stamina_speed);
-  c.Field("stat_stamina_max", &Ads::stat_stamina_max);
-  c.Field("stat_rank", &Ads::stat_rank);
-  c.Field("stat_mining", &Ads::stat_mining);
-  c.Field("stat_fishing", &Ads::stat_fishing);
-  c.Field("stat_fishing_02", &Ads::stat_fishing_02);
-  c.Field("stat_s2_food_price", &Ads::stat_s2_food_price);
-  c.Field("stat_s2_ether_shard", &Ads::stat_s2_ether_shard);
-  c.Field("stat_s2_mining", &Ads::stat_s2_mining);
-  c.Field("stat_s2_chest", &Ads::stat_s2_chest);
+  MEMBERS(dic, stat_stamina_speed, stat_stamina_max, stat_rank, stat_mining, stat_fishing, stat_fishing_02,
+          stat_s2_food_price, stat_s2_ether_shard, stat_s2_mining, stat_s2_chest);
   c.Field("rewarded_level", &Ads::rewarded_level).Range(0, saved::kInt);
   c.Field("level_experience", &Ads::level_experience).Range(0, saved::kInt);
   c.Field("expire_time_for_ads_skip", &Ads::expire_time_for_ads_skip).Range(0, saved::kMoment);

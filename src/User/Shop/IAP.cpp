@@ -57,7 +57,7 @@ bool Holds(const std::vector<std::string>& list, std::string_view item) {
 void UserData::IAP::Describe(engine::Class<IAP>& c) {
   c.Field("package_gem", &IAP::package_gem).Range(0, saved::kCount);
   c.Field("package_gem_earnDateIndex", &IAP::package_gem_earnDateIndex).Range(0, saved::kCount);
-  c.Field("purchasedLimitedIAP", &IAP::purchasedLimitedIAP);
+  MEMBERS(purchasedLimitedIAP);
 }
 
 bool UserData::IAP::Can_Purchase(const data_iap_element* iap) const {

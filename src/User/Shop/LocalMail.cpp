@@ -7,17 +7,14 @@
 #include "Engine/Describe/Describe.h"
 
 void UserData::LocalMail::Element::Describe(engine::Class<Element>& c) {
-  c.Field("id", &Element::id);
-  c.Field("textCode", &Element::textCode);
-  c.Field("rewardItem", &Element::rewardItem);
-  c.Field("isRewarded", &Element::isRewarded);
+  MEMBERS(id, textCode, rewardItem, isRewarded);
 }
 
 std::string UserData::LocalMail::Element::Get_Text() const {
   return data::language().Get_element("localMailInfo", textCode);
 }
 
-void UserData::LocalMail::Describe(engine::Class<LocalMail>& c) { c.Field("elements", &LocalMail::elements); }
+void UserData::LocalMail::Describe(engine::Class<LocalMail>& c) { MEMBERS(elements); }
 
 void UserData::LocalMail::Set_AddNewMail(Element element) {
   if (elements.Contains(element.id)) return;

@@ -8,7 +8,7 @@
 
 namespace user_element {
 
-void EpilogueSub::Describe(engine::Class<EpilogueSub>& c) { c.Field("confirmed", &EpilogueSub::confirmed); }
+void EpilogueSub::Describe(engine::Class<EpilogueSub>& c) { MEMBERS(confirmed); }
 
 void EpilogueSub::Set_Confirmed() {
   if (confirmed) return;
@@ -35,7 +35,7 @@ std::optional<RewardResult> EpilogueSub::Set_Clear() {
 
 }  // namespace user_element
 
-void UserData::EpilogueSub::Describe(engine::Class<EpilogueSub>& c) { c.Field("dic", &EpilogueSub::dic); }
+void UserData::EpilogueSub::Describe(engine::Class<EpilogueSub>& c) { MEMBERS(dic); }
 
 int UserData::EpilogueSub::Get_ClearedDifficulty(std::string_view stageId) const {
   return root->task->Get_element(Task::Type::epilogueSubStatus, stageId)->progressInt();

@@ -14,9 +14,9 @@
 #include "Utilities/Text/Format.h"
 
 void UserData::MazeStage::Describe(engine::Class<MazeStage>& c) {
-  c.Field("roomClearDic", &MazeStage::roomClearDic);
+  MEMBERS(roomClearDic);
   c.Field("lastClearedFloor", &MazeStage::lastClearedFloor).Range(0, saved::kLevel);
-  c.Field("unlockedSpirit", &MazeStage::unlockedSpirit);
+  MEMBERS(unlockedSpirit);
 }
 
 int UserData::MazeStage::Get_LatestFloor() const {

@@ -5,10 +5,7 @@
 
 namespace user_element {
 
-void OneTimeStage::Describe(engine::Class<OneTimeStage>& c) {
-  c.Field("confirmed", &OneTimeStage::confirmed);
-  c.Field("cleared", &OneTimeStage::cleared);
-}
+void OneTimeStage::Describe(engine::Class<OneTimeStage>& c) { MEMBERS(confirmed, cleared); }
 
 bool OneTimeStage::Get_isUnlocked() const {
   return root->task->Get_isCleared(myData->unlockTask, myData->unlockProgress);
@@ -29,4 +26,4 @@ void OneTimeStage::Set_StageClear() {
 
 }  // namespace user_element
 
-void UserData::OneTimeStage::Describe(engine::Class<OneTimeStage>& c) { c.Field("dic", &OneTimeStage::dic); }
+void UserData::OneTimeStage::Describe(engine::Class<OneTimeStage>& c) { MEMBERS(dic); }

@@ -58,23 +58,14 @@ UserData::WeeklyBossS2::RoomInfo MakeRoom(const data_weeklyBossS2Layout_element:
 }  // namespace
 
 void UserData::WeeklyBossWeapon::FloorInfo::Describe(engine::Class<FloorInfo>& c) {
-  c.Field("bossName", &FloorInfo::bossName);
-  c.Field("floorStyle", &FloorInfo::floorStyle);
-  c.Field("monsterLv", &FloorInfo::monsterLv);
-  c.Field("worldEffectCode", &FloorInfo::worldEffectCode);
+  MEMBERS(bossName, floorStyle, monsterLv, worldEffectCode);
 }
 
 void UserData::WeeklyBossWeapon::StageInfo::Describe(engine::Class<StageInfo>& c) {
-  c.Field("isTry", &StageInfo::isTry);
-  c.Field("weekIndex", &StageInfo::weekIndex);
-  c.Field("clearedFloor", &StageInfo::clearedFloor);
-  c.Field("baseCombetPower", &StageInfo::baseCombetPower);
-  c.Field("floorInfoList", &StageInfo::floorInfoList);
+  MEMBERS(isTry, weekIndex, clearedFloor, baseCombetPower, floorInfoList);
 }
 
-void UserData::WeeklyBossWeapon::Describe(engine::Class<WeeklyBossWeapon>& c) {
-  c.Field("stageInfo", &WeeklyBossWeapon::stageInfo);
-}
+void UserData::WeeklyBossWeapon::Describe(engine::Class<WeeklyBossWeapon>& c) { MEMBERS(stageInfo); }
 
 void UserData::WeeklyBossWeapon::Try_Set_Update_WeekIndex() {
   if (!root->unlockInfo->Get_IsUnlocked("weeklyBossWeapon")) return stageInfo.reset();
@@ -109,24 +100,14 @@ std::optional<RewardResult> UserData::WeeklyBossWeapon::Set_FloorCleared(int flo
 }
 
 void UserData::WeeklyBossS2::RoomInfo::Describe(engine::Class<RoomInfo>& c) {
-  c.Field("bossCode", &RoomInfo::bossCode);
-  c.Field("floorStyleCode", &RoomInfo::floorStyleCode);
-  c.Field("monsterLv", &RoomInfo::monsterLv);
-  c.Field("worldEffectCodes", &RoomInfo::worldEffectCodes);
-  c.Field("rewardItem", &RoomInfo::rewardItem);
-  c.Field("isCleared", &RoomInfo::isCleared);
+  MEMBERS(bossCode, floorStyleCode, monsterLv, worldEffectCodes, rewardItem, isCleared);
 }
 
 void UserData::WeeklyBossS2::StageInfo::Describe(engine::Class<StageInfo>& c) {
-  c.Field("isTry", &StageInfo::isTry);
-  c.Field("weekIndex", &StageInfo::weekIndex);
-  c.Field("roomInfoDic", &StageInfo::roomInfoDic);
-  c.Field("layoutIndex", &StageInfo::layoutIndex);
+  MEMBERS(isTry, weekIndex, roomInfoDic, layoutIndex);
 }
 
-void UserData::WeeklyBossS2::Describe(engine::Class<WeeklyBossS2>& c) {
-  c.Field("stageInfo", &WeeklyBossS2::stageInfo);
-}
+void UserData::WeeklyBossS2::Describe(engine::Class<WeeklyBossS2>& c) { MEMBERS(stageInfo); }
 
 void UserData::WeeklyBossS2::Try_Set_Update_WeekIndex() {
   if (!root->unlockInfo->Get_IsUnlocked("weeklyBossS2")) return stageInfo.reset();
@@ -173,7 +154,4 @@ std::optional<RewardResult> UserData::WeeklyBossS2::Set_RoomCleared(std::string_
   return result;
 }
 
-void UserData::WeeklyBossS3::Describe(engine::Class<WeeklyBossS3>& c) {
-  c.Field("currentClearLv", &WeeklyBossS3::currentClearLv);
-  c.Field("currentWeekIndex", &WeeklyBossS3::currentWeekIndex);
-}
+void UserData::WeeklyBossS3::Describe(engine::Class<WeeklyBossS3>& c) { MEMBERS(currentClearLv, currentWeekIndex); }

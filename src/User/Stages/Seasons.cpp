@@ -83,13 +83,13 @@ template class SeasonStage<data_epilogueMain_element>;
 
 }  // namespace user_element
 
-void UserData::S3::Describe(engine::Class<S3>& c) { c.Field("dic", &S3::dic); }
+void UserData::S3::Describe(engine::Class<S3>& c) { MEMBERS(dic); }
 
-void UserData::S4::Describe(engine::Class<S4>& c) { c.Field("dic", &S4::dic); }
+void UserData::S4::Describe(engine::Class<S4>& c) { MEMBERS(dic); }
 
-void UserData::S4Challenge::Describe(engine::Class<S4Challenge>& c) { c.Field("dic", &S4Challenge::dic); }
+void UserData::S4Challenge::Describe(engine::Class<S4Challenge>& c) { MEMBERS(dic); }
 
-void UserData::EpilogueMain::Describe(engine::Class<EpilogueMain>& c) { c.Field("dic", &EpilogueMain::dic); }
+void UserData::EpilogueMain::Describe(engine::Class<EpilogueMain>& c) { MEMBERS(dic); }
 
 bool UserData::S3::Get_AllStageCleared() { return IsAllCleared(*this); }
 

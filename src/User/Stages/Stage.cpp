@@ -22,7 +22,7 @@ float FoodCurrencyMult(UserData& user) {
 namespace user_element {
 
 void Stage::Describe(engine::Class<Stage>& c) {
-  c.Field("confirmed", &Stage::confirmed);
+  MEMBERS(confirmed);
   c.Field("floor_cleared", &Stage::floor_cleared).Range(0, saved::kLevel);
 }
 
@@ -55,10 +55,7 @@ bool Stage::Get_HasQuestTarget() const {
 
 }  // namespace user_element
 
-void UserData::Stage::Describe(engine::Class<Stage>& c) {
-  c.Field("dic", &Stage::dic);
-  c.Field("searchUseAddStamina", &Stage::searchUseAddStamina);
-}
+void UserData::Stage::Describe(engine::Class<Stage>& c) { MEMBERS(dic, searchUseAddStamina); }
 
 bool UserData::Stage::Get_stageFloor_isDone(StageFloorPair stageFloor) {
   return stageFloor.isNullOrEmpty() || Get_element(stageFloor.stage)->floor_cleared >= stageFloor.floor;

@@ -46,21 +46,15 @@ const auto& InTurn(const List& list, int64_t turn) {
 
 }  // namespace
 
-void WeaponBoss::FloorInfo::Describe(engine::Class<FloorInfo>& c) {
-  c.Field("bossName", &FloorInfo::bossName);
-  c.Field("floorStyle", &FloorInfo::floorStyle);
-  c.Field("worldEffectCode", &FloorInfo::worldEffectCode);
-}
+void WeaponBoss::FloorInfo::Describe(engine::Class<FloorInfo>& c) { MEMBERS(bossName, floorStyle, worldEffectCode); }
 
 void WeaponBoss::StageInfo::Describe(engine::Class<StageInfo>& c) {
-  c.Field("isTry", &StageInfo::isTry);
-  c.Field("weekIndex", &StageInfo::weekIndex);
-  c.Field("clearedFloor", &StageInfo::clearedFloor);
+  MEMBERS(isTry, weekIndex, clearedFloor);
   c.Field("rewardCombatPower", &StageInfo::rewardCombatPower).Range(0, saved::kPower);
-  c.Field("floorInfo", &StageInfo::floorInfo);
+  MEMBERS(floorInfo);
 }
 
-void WeaponBoss::Describe(engine::Class<WeaponBoss>& c) { c.Field("stageInfo", &WeaponBoss::stageInfo); }
+void WeaponBoss::Describe(engine::Class<WeaponBoss>& c) { MEMBERS(stageInfo); }
 
 void WeaponBoss::Try_Set_Update_WeekIndex() {
   if (!root->unlockInfo->Get_IsUnlocked("weeklyBossWeapon")) return stageInfo.reset();
@@ -121,20 +115,12 @@ std::optional<RewardResult> WeaponBoss::Set_FloorCleared(const std::shared_ptr<S
 }
 
 void S2Boss::StageInfo::RoomInfo::Describe(engine::Class<RoomInfo>& c) {
-  c.Field("bossCode", &RoomInfo::bossCode);
-  c.Field("floorStyleCode", &RoomInfo::floorStyleCode);
-  c.Field("worldEffectCodes", &RoomInfo::worldEffectCodes);
-  c.Field("rewardItem", &RoomInfo::rewardItem);
-  c.Field("isCleared", &RoomInfo::isCleared);
+  MEMBERS(bossCode, floorStyleCode, worldEffectCodes, rewardItem, isCleared);
 }
 
-void S2Boss::StageInfo::Describe(engine::Class<StageInfo>& c) {
-  c.Field("isTry", &StageInfo::isTry);
-  c.Field("weekIndex", &StageInfo::weekIndex);
-  c.Field("roomInfo", &StageInfo::roomInfo);
-}
+void S2Boss::StageInfo::Describe(engine::Class<StageInfo>& c) { MEMBERS(isTry, weekIndex, roomInfo); }
 
-void S2Boss::Describe(engine::Class<S2Boss>& c) { c.Field("stageInfo", &S2Boss::stageInfo); }
+void S2Boss::Describe(engine::Class<S2Boss>& c) { MEMBERS(stageInfo); }
 
 const WorldEffectList& S2Boss::StageInfo::RoomInfo::worldEffects() {
   if (_worldEffects.empty()) {
@@ -186,8 +172,7 @@ std::optional<RewardResult> S2Boss::Set_Cleared(const std::shared_ptr<StageInfo>
 }
 
 void S3Boss::Describe(engine::Class<S3Boss>& c) {
-  c.Field("cleared", &S3Boss::cleared);
-  c.Field("weekIndex", &S3Boss::weekIndex);
+  MEMBERS(cleared, weekIndex);
   c.Field("lastAverageCombatPower", &S3Boss::lastAverageCombatPower).Range(0, saved::kPower);
 }
 

@@ -32,17 +32,13 @@ const Kind* SkinOfKind(std::string_view name) {
 
 }  // namespace
 
-void Town::Furniture::Element::Describe(engine::Class<Element>& c) {
-  c.Field("gridPos", &Element::gridPos);
-  c.Field("furniture", &Element::furniture);
-  c.Field("variationIndex", &Element::variationIndex);
-}
+void Town::Furniture::Element::Describe(engine::Class<Element>& c) { MEMBERS(gridPos, furniture, variationIndex); }
 
 const data_skin_element_furniture* Town::Furniture::Element::Get_Skin() const {
   return dynamic_cast<const data_skin_element_furniture*>(data::skin().Find(furniture));
 }
 
-void Town::Furniture::Describe(engine::Class<Furniture>& c) { c.Field("dic", &Furniture::dic); }
+void Town::Furniture::Describe(engine::Class<Furniture>& c) { MEMBERS(dic); }
 
 std::shared_ptr<Town::Furniture::Element> Town::Furniture::Add(int gridPos, const data_skin_element_furniture* skin,
                                                                int variationIndex) {
@@ -56,7 +52,7 @@ int Town::Furniture::Get_setupAmount(const data_skin_element_furniture* skin) co
       std::ranges::count(*pieces, skin->name, [](const auto& piece) -> auto& { return piece->furniture; }));
 }
 
-void Town::Facility::Describe(engine::Class<Facility>& c) { c.Field("dic", &Facility::dic); }
+void Town::Facility::Describe(engine::Class<Facility>& c) { MEMBERS(dic); }
 
 const data_skin_element_facility* Town::Facility::Get_Skin(std::string_view skinType) {
   return StoredOrDefault(dic[skinType], SkinOfKind<data_skin_element_facility>,
@@ -65,14 +61,9 @@ const data_skin_element_facility* Town::Facility::Get_Skin(std::string_view skin
 
 void Town::Facility::Set_Skin(const data_skin_element_facility* skin) { dic[skin->skinType] = skin->name; }
 
-void Town::ActorState::Element::Describe(engine::Class<Element>& c) {
-  c.Field("state", &Element::state);
-  c.Field("pos", &Element::pos);
-  c.Field("poseName", &Element::poseName);
-  c.Field("dir", &Element::dir);
-}
+void Town::ActorState::Element::Describe(engine::Class<Element>& c) { MEMBERS(state, pos, poseName, dir); }
 
-void Town::ActorState::Describe(engine::Class<ActorState>& c) { c.Field("dic", &ActorState::dic); }
+void Town::ActorState::Describe(engine::Class<ActorState>& c) { MEMBERS(dic); }
 
 Town::ActorState::Element* Town::ActorState::Get_Element(std::string_view actorId) {
   if (actorId.empty()) throw std::invalid_argument("Invalid empty or null actor id!");
@@ -80,13 +71,7 @@ Town::ActorState::Element* Town::ActorState::Get_Element(std::string_view actorI
 }
 
 void Town::Describe(engine::Class<Town>& c) {
-  c.Field("background", &Town::background);
-  c.Field("heroes", &Town::heroes);
-  c.Field("pets", &Town::pets);
-  c.Field("creamSkin", &Town::creamSkin);
-  c.Field("furniture", &Town::furniture);
-  c.Field("facility", &Town::facility);
-  c.Field("actorState", &Town::actorState);
+  MEMBERS(background, heroes, pets, creamSkin, furniture, facility, actorState);
 }
 
 const data_skin_element_hero* Town::Get_HeroSkin(const data_character_element_hero* hero) {

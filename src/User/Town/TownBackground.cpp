@@ -5,7 +5,7 @@
 
 namespace user_element {
 
-void TownBackground::Describe(engine::Class<TownBackground>& c) { c.Field("confirmed", &TownBackground::confirmed); }
+void TownBackground::Describe(engine::Class<TownBackground>& c) { MEMBERS(confirmed); }
 
 int TownBackground::Get_CurrentPoint() const {
   int64_t points = 0;
@@ -32,4 +32,4 @@ void TownBackground::Set_Confirmed() {
 
 }  // namespace user_element
 
-void UserData::TownBackground::Describe(engine::Class<TownBackground>& c) { c.Field("dic", &TownBackground::dic); }
+void UserData::TownBackground::Describe(engine::Class<TownBackground>& c) { MEMBERS(dic); }

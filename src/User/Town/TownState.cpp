@@ -21,16 +21,13 @@ void CheckSlot(int index) {
 }  // namespace
 
 void TownState::Element::Meta::Describe(engine::Class<Meta>& c) {
-  c.Field("name", &Meta::name);
+  MEMBERS(name);
   c.Field("savedTime", &Meta::savedTime).AsNumber();
 }
 
-void TownState::Element::Describe(engine::Class<Element>& c) {
-  c.Field("townStateZipped", &Element::townStateZipped);
-  c.Field("meta", &Element::meta);
-}
+void TownState::Element::Describe(engine::Class<Element>& c) { MEMBERS(townStateZipped, meta); }
 
-void TownState::Describe(engine::Class<TownState>& c) { c.Field("townStateElements", &TownState::townStateElements); }
+void TownState::Describe(engine::Class<TownState>& c) { MEMBERS(townStateElements); }
 
 void TownState::initialize(UserData* owner) {
   Child::initialize(owner);

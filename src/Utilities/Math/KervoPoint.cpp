@@ -4,7 +4,4 @@
 
 std::string KervoPoint::ToString() const { return engine::Concat("(", x, ",", y, ")"); }
 
-void KervoPoint::Describe(engine::Class<KervoPoint>& c) {
-  c.Field("x", &KervoPoint::x);
-  c.Field("y", &KervoPoint::y);
-}
+void KervoPoint::Describe(engine::Class<KervoPoint>& c) { MEMBERS(x, y); }

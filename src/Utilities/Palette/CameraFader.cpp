@@ -3,12 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Tree/Node.h"
 
-REGISTER_CLASS(CameraFader);
-
-void CameraFader::Describe(engine::Class<CameraFader>& c) {
-  c.Base<Component>();
-  c.Field("pos", &CameraFader::pos);
-}
+DESCRIBE(CameraFader, Component, pos);
 
 void CameraFader::Created() {
   GetNode().SetLocalAngle(0);

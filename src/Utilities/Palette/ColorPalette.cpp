@@ -29,10 +29,7 @@ const engine::AssetCheck check(
 
 }  // namespace
 
-void ColorPaletteData::Describe(engine::Class<ColorPaletteData>& c) {
-  c.Field("code", &ColorPaletteData::code);
-  c.Field("color", &ColorPaletteData::color);
-}
+void ColorPaletteData::Describe(engine::Class<ColorPaletteData>& c) { MEMBERS(code, color); }
 
 const std::vector<ColorPaletteData>& ColorPalette::colors() {
   if (loaded) return *loaded;

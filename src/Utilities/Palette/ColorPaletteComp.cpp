@@ -8,7 +8,7 @@ REGISTER_CLASS(ColorPaletteComp);
 
 void ColorPaletteComp::Describe(engine::Class<ColorPaletteComp>& c) {
   c.Base<Observer>();
-  c.Field("colorCode", &ColorPaletteComp::colorCode);
+  MEMBERS(colorCode);
   c.Validate(&ColorPaletteComp::CheckCode);
 }
 

@@ -12,14 +12,7 @@ void SetActive(const ObjectEnabler_ByPlatform::Nodes& nodes, bool active) {
 
 }  // namespace
 
-REGISTER_CLASS(ObjectEnabler_ByPlatform);
-
-void ObjectEnabler_ByPlatform::Describe(engine::Class<ObjectEnabler_ByPlatform>& c) {
-  c.Base<Component>();
-  c.Field("ios", &ObjectEnabler_ByPlatform::ios);
-  c.Field("android", &ObjectEnabler_ByPlatform::android);
-  c.Field("fallback", &ObjectEnabler_ByPlatform::fallback);
-}
+DESCRIBE(ObjectEnabler_ByPlatform, Component, ios, android, fallback);
 
 void ObjectEnabler_ByPlatform::ShowOnly(const Nodes& chosen) {
   for (const Nodes* list : {&ios, &android, &fallback}) {

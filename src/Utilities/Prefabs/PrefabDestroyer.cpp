@@ -5,13 +5,7 @@
 #include "Engine/Tree/Node.h"
 #include "Utilities/Notification/Refresher.h"
 
-REGISTER_CLASS(PrefabDestroyer);
-
-void PrefabDestroyer::Describe(engine::Class<PrefabDestroyer>& c) {
-  c.Base<Component>();
-  c.Field("destroyType", &PrefabDestroyer::destroyType);
-  c.Field("timeToDestroy", &PrefabDestroyer::timeToDestroy);
-}
+DESCRIBE(PrefabDestroyer, Component, destroyType, timeToDestroy);
 
 void PrefabDestroyer::Disabled() {
   if (destroyType == DestroyType::onDisabled) return GetNode().Destroy();

@@ -4,9 +4,7 @@
 #include "Utilities/Prefabs/PrefabCopies.h"
 
 void PrefabInstantiator::Describe(engine::Class<PrefabInstantiator>& c) {
-  c.Field("prefab", &PrefabInstantiator::prefab);
-  c.Field("parent", &PrefabInstantiator::parent);
-  c.Field("instantiateInWorldSpace", &PrefabInstantiator::instantiateInWorldSpace);
+  MEMBERS(prefab, parent, instantiateInWorldSpace);
 }
 
 void PrefabInstantiator::Instantiate(const engine::Value& initData) {
@@ -17,13 +15,7 @@ void PrefabInstantiator::Instantiate(const engine::Value& initData) {
   if (copy) PrefabCopies::Initialize(*copy, initData);
 }
 
-REGISTER_CLASS(PrefabInstantiatorComp);
-
-void PrefabInstantiatorComp::Describe(engine::Class<PrefabInstantiatorComp>& c) {
-  c.Base<Component>();
-  c.Field("prefab", &PrefabInstantiatorComp::prefab);
-  c.Field("instantiateInWorldSpace", &PrefabInstantiatorComp::instantiateInWorldSpace);
-}
+DESCRIBE(PrefabInstantiatorComp, Component, prefab, instantiateInWorldSpace);
 
 void PrefabInstantiatorComp::Enabled() {
   if (myPrefab) return;

@@ -5,11 +5,7 @@
 
 using engine::Node;
 
-void PrefabPooler::Describe(engine::Class<PrefabPooler>& c) {
-  c.Field("prefab", &PrefabPooler::prefab);
-  c.Field("parent", &PrefabPooler::parent);
-  c.Field("worldPositionStays", &PrefabPooler::worldPositionStays);
-}
+void PrefabPooler::Describe(engine::Class<PrefabPooler>& c) { MEMBERS(prefab, parent, worldPositionStays); }
 
 const std::vector<engine::Ref<Node>>& PrefabPooler::pool() {
   std::erase_if(copies, [](const Node* copy) { return !copy; });

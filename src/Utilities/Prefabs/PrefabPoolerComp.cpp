@@ -7,16 +7,7 @@
 
 using engine::Node;
 
-REGISTER_CLASS(PrefabPoolerComp);
-
-void PrefabPoolerComp::Describe(engine::Class<PrefabPoolerComp>& c) {
-  c.Base<Component>();
-  c.Field("prefab", &PrefabPoolerComp::prefab);
-  c.Field("worldPositionStays", &PrefabPoolerComp::worldPositionStays);
-  c.Field("preSpawnCounts", &PrefabPoolerComp::preSpawnCounts);
-  c.Field("limitMaximum", &PrefabPoolerComp::limitMaximum);
-  c.Field("maxSpawnCount", &PrefabPoolerComp::maxSpawnCount);
-}
+DESCRIBE(PrefabPoolerComp, Component, prefab, worldPositionStays, preSpawnCounts, limitMaximum, maxSpawnCount);
 
 Node& PrefabPoolerComp::Obtain(const engine::Value& value, Place position) {
   Node& copy = Take(position);

@@ -6,13 +6,7 @@
 using engine::Node;
 using engine::Template;
 
-REGISTER_CLASS(PrefabSwapper);
-
-void PrefabSwapper::Describe(engine::Class<PrefabSwapper>& c) {
-  c.Base<Component>();
-  c.Field("resourcesPath", &PrefabSwapper::resourcesPath);
-  c.Method("CloseAll", &PrefabSwapper::CloseAll);
-}
+DESCRIBE(PrefabSwapper, Component, resourcesPath, CloseAll);
 
 bool PrefabSwapper::SwapTo(std::string_view name, const engine::Value& value) {
   const std::string path = PathOf(name);

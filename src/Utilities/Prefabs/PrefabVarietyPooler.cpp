@@ -17,19 +17,12 @@ Node& Prepare(Node& copy, const engine::Value& value, bool activate) {
 
 }  // namespace
 
-REGISTER_CLASS(PrefabVarietyPooler);
-
 void PrefabVarietyPooler::InitializeInfo::Describe(engine::Class<InitializeInfo>& c) {
   c.Field("prefab", &InitializeInfo::prefab).Required();
-  c.Field("preSpawnCounts", &InitializeInfo::preSpawnCounts);
-  c.Field("limitMaximum", &InitializeInfo::limitMaximum);
-  c.Field("maxSpawnCount", &InitializeInfo::maxSpawnCount);
+  MEMBERS(preSpawnCounts, limitMaximum, maxSpawnCount);
 }
 
-void PrefabVarietyPooler::Describe(engine::Class<PrefabVarietyPooler>& c) {
-  c.Base<Component>();
-  c.Field("prefabs", &PrefabVarietyPooler::prefabs);
-}
+DESCRIBE(PrefabVarietyPooler, Component, prefabs);
 
 void PrefabVarietyPooler::Created() {
   for (const InitializeInfo& info : prefabs) {

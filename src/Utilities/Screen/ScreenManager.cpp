@@ -5,12 +5,7 @@
 
 using engine::Window;
 
-REGISTER_CLASS(ScreenManager);
-void ScreenManager::Describe(Class<ScreenManager>& c) {
-  c.Base<Component>();
-  c.Field("target_width", &ScreenManager::target_width);
-  c.Field("target_height", &ScreenManager::target_height);
-}
+DESCRIBE(ScreenManager, Component, target_width, target_height);
 
 Vec2 ScreenManager::NativeSize() { return {Window::Size().width, Window::Size().height}; }
 
@@ -55,12 +50,7 @@ void ScreenManager::SetScreenResolution() {
   Window::SetRenderSize({static_cast<int>(reduced.x), static_cast<int>(reduced.y)});
 }
 
-REGISTER_CLASS(ScreenManager_EditorSimul);
-void ScreenManager_EditorSimul::Describe(Class<ScreenManager_EditorSimul>& c) {
-  c.Base<Component>();
-  c.Field("hasHomeIndicator", &ScreenManager_EditorSimul::hasHomeIndicator);
-  c.Field("notchState", &ScreenManager_EditorSimul::notchState);
-}
+DESCRIBE(ScreenManager_EditorSimul, Component, hasHomeIndicator, notchState);
 
 void ScreenManager_EditorSimul::Frame() {
   auto& device = ScreenManager::device;

@@ -29,8 +29,7 @@ void ScreenMover::Describe(Class<ScreenMover>& c) { c.Base<Observer>(); }
 Refresher* ScreenMover::refresher() { return &ScreenManager::OnScreenStateChanged; }
 engine::RectTransform& ScreenMover::Own() const { return engine::RectTransform::Of(GetNode()); }
 
-REGISTER_CLASS(ScreenManager_UI_TopBar);
-void ScreenManager_UI_TopBar::Describe(Class<ScreenManager_UI_TopBar>& c) { c.Base<ScreenMover>(); }
+DESCRIBE(ScreenManager_UI_TopBar, ScreenMover);
 
 void ScreenManager_UI_TopBar::OnChanged() {
   auto* layout = GetNode().Get<engine::LayoutGroup>();
@@ -39,47 +38,33 @@ void ScreenManager_UI_TopBar::OnChanged() {
   engine::RectTransform::LayOutNow();
 }
 
-REGISTER_CLASS(ScreenManager_UI_LeftNotchMover);
-void ScreenManager_UI_LeftNotchMover::Describe(Class<ScreenManager_UI_LeftNotchMover>& c) { c.Base<ScreenMover>(); }
+DESCRIBE(ScreenManager_UI_LeftNotchMover, ScreenMover);
 
 void ScreenManager_UI_LeftNotchMover::OnChanged() { SetX(Own(), NotchMargin()); }
 
-REGISTER_CLASS(ScreenManager_UI_RightNotchMover);
-void ScreenManager_UI_RightNotchMover::Describe(Class<ScreenManager_UI_RightNotchMover>& c) { c.Base<ScreenMover>(); }
+DESCRIBE(ScreenManager_UI_RightNotchMover, ScreenMover);
 
 void ScreenManager_UI_RightNotchMover::OnChanged() { SetX(Own(), -NotchMargin()); }
 
-REGISTER_CLASS(ScreenManager_UI_BottomFood);
-void ScreenManager_UI_BottomFood::Describe(Class<ScreenManager_UI_BottomFood>& c) { c.Base<ScreenMover>(); }
+DESCRIBE(ScreenManager_UI_BottomFood, ScreenMover);
 
 void ScreenManager_UI_BottomFood::OnChanged() { SetY(Own(), IndicatorHeight() + kBottomGap); }
 
-REGISTER_CLASS(ScreenManager_UI_BottomFight);
-void ScreenManager_UI_BottomFight::Describe(Class<ScreenManager_UI_BottomFight>& c) { c.Base<ScreenMover>(); }
+DESCRIBE(ScreenManager_UI_BottomFight, ScreenMover);
 
 void ScreenManager_UI_BottomFight::OnChanged() {
   if (!writtenY) writtenY = Own().AnchoredPosition().y;
   SetY(Own(), IsWide() ? IndicatorHeight() + kBottomGap : *writtenY);
 }
 
-REGISTER_CLASS(ScreenManager_UI_BottomRightFight);
-void ScreenManager_UI_BottomRightFight::Describe(Class<ScreenManager_UI_BottomRightFight>& c) {
-  c.Base<ScreenMover>();
-  c.Field("bottomRight", &ScreenManager_UI_BottomRightFight::bottomRight);
-}
+DESCRIBE(ScreenManager_UI_BottomRightFight, ScreenMover, bottomRight);
 
 void ScreenManager_UI_BottomRightFight::OnChanged() {
   SetX(*bottomRight, -SideMargin());
   if (!ScreenManager::Get_iOS_HasHomeIndicator() || IsWide()) SetY(*bottomRight, BottomMargin());
 }
 
-REGISTER_CLASS(ScreenManager_UI_HomeBottomNotchMover);
-void ScreenManager_UI_HomeBottomNotchMover::Describe(Class<ScreenManager_UI_HomeBottomNotchMover>& c) {
-  c.Base<ScreenMover>();
-  c.Field("bottomLeft", &ScreenManager_UI_HomeBottomNotchMover::bottomLeft);
-  c.Field("bottomRight", &ScreenManager_UI_HomeBottomNotchMover::bottomRight);
-  c.Field("bottomRightUpper", &ScreenManager_UI_HomeBottomNotchMover::bottomRightUpper);
-}
+DESCRIBE(ScreenManager_UI_HomeBottomNotchMover, ScreenMover, bottomLeft, bottomRight, bottomRightUpper);
 
 void ScreenManager_UI_HomeBottomNotchMover::OnChanged() {
   constexpr float kUpperRow = 110;
@@ -88,12 +73,7 @@ void ScreenManager_UI_HomeBottomNotchMover::OnChanged() {
   bottomRightUpper->SetAnchoredPosition({-SideMargin(), BottomMargin() + kUpperRow});
 }
 
-REGISTER_CLASS(ScreenManager_UI_ViewHorizontalFit);
-void ScreenManager_UI_ViewHorizontalFit::Describe(Class<ScreenManager_UI_ViewHorizontalFit>& c) {
-  c.Base<ScreenMover>();
-  c.Field("spacing_left", &ScreenManager_UI_ViewHorizontalFit::spacing_left);
-  c.Field("spacing_right", &ScreenManager_UI_ViewHorizontalFit::spacing_right);
-}
+DESCRIBE(ScreenManager_UI_ViewHorizontalFit, ScreenMover, spacing_left, spacing_right);
 
 void ScreenManager_UI_ViewHorizontalFit::OnChanged() {
   engine::RectTransform& own = Own();
@@ -102,23 +82,14 @@ void ScreenManager_UI_ViewHorizontalFit::OnChanged() {
   own.SetOffsets({edges[0], own.OffsetMin().y}, {edges[1], own.OffsetMax().y});
 }
 
-REGISTER_CLASS(ScreenManager_Cam_Login);
-void ScreenManager_Cam_Login::Describe(Class<ScreenManager_Cam_Login>& c) {
-  c.Base<ScreenMover>();
-  c.Field("defaultCamSize", &ScreenManager_Cam_Login::defaultCamSize);
-}
+DESCRIBE(ScreenManager_Cam_Login, ScreenMover, defaultCamSize);
 
 void ScreenManager_Cam_Login::OnChanged() {
   CameraOn(GetNode()).orthographicSize =
       IsWide() ? 16 / (ScreenManager::Aspect() * 9) * defaultCamSize : defaultCamSize;
 }
 
-REGISTER_CLASS(ScreenManager_Cam_Fishing);
-void ScreenManager_Cam_Fishing::Describe(Class<ScreenManager_Cam_Fishing>& c) {
-  c.Base<ScreenMover>();
-  c.Field("pos_min", &ScreenManager_Cam_Fishing::pos_min);
-  c.Field("pos_max", &ScreenManager_Cam_Fishing::pos_max);
-}
+DESCRIBE(ScreenManager_Cam_Fishing, ScreenMover, pos_min, pos_max);
 
 void ScreenManager_Cam_Fishing::OnChanged() {
   const float t = IsWide() ? (ScreenManager::Aspect() * 9 - 16) / 5 : 0;
@@ -132,8 +103,7 @@ void RatioChanger::Enabled() {
 
 void RatioChanger::Disabled() { ScreenManager::OnScreenStateChanged.RemoveListener(this, &RatioChanger::Apply); }
 
-REGISTER_CLASS(Camera_RatioChanger);
-void Camera_RatioChanger::Describe(Class<Camera_RatioChanger>& c) { c.Base<Component>(); }
+DESCRIBE(Camera_RatioChanger, Component);
 
 void Camera_RatioChanger::Apply() {
   const Vec2 size = ScreenManager::NativeSize();
@@ -142,15 +112,11 @@ void Camera_RatioChanger::Apply() {
   CameraOn(GetNode()).viewport = {(1 - width) / 2, (1 - height) / 2, width, height};
 }
 
-REGISTER_CLASS(UI_RatioChanger);
-void UI_RatioChanger::Describe(Class<UI_RatioChanger>& c) { c.Base<Component>(); }
+DESCRIBE(UI_RatioChanger, Component);
 
 void UI_RatioChanger::Apply() { Ref(GetNode().Get<engine::CanvasScaler>())->SetMatchWidthOrHeight(IsWide() ? 1 : 0); }
 
-REGISTER_CLASS(ScreenManager_UI_CenterPivotChecker);
-void ScreenManager_UI_CenterPivotChecker::Describe(Class<ScreenManager_UI_CenterPivotChecker>& c) {
-  c.Base<Component>();
-}
+DESCRIBE(ScreenManager_UI_CenterPivotChecker, Component);
 
 void ScreenManager_UI_CenterPivotChecker::LateFrame() {
   const float food = bottomBar && bottomBar->IsActiveSelf() ? ScreenManager::UI_BOTTOMFOOD_HEIGHT : 0;

@@ -3,16 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 
-REGISTER_CLASS(TutorialMask);
-void TutorialMask::Describe(Class<TutorialMask>& c) {
-  c.Base<Widget>();
-  c.Field("img_center", &TutorialMask::img_center);
-  c.Field("img_up", &TutorialMask::img_up);
-  c.Field("img_down", &TutorialMask::img_down);
-  c.Field("img_left", &TutorialMask::img_left);
-  c.Field("img_right", &TutorialMask::img_right);
-  c.Field("color", &TutorialMask::color);
-}
+DESCRIBE(TutorialMask, Widget, img_center, img_up, img_down, img_left, img_right, color);
 
 void TutorialMask::LateFrame() {
   const Vec2 whole = GetRectTransform().Size();

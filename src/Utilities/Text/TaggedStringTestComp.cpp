@@ -8,7 +8,7 @@ REGISTER_CLASS(TaggedStringTestComp);
 void TaggedStringTestComp::Describe(engine::Class<TaggedStringTestComp>& c) {
   c.Base<Component>();
   c.Field("textUI", &TaggedStringTestComp::textUI).Required();
-  c.Field("text", &TaggedStringTestComp::text);
+  MEMBERS(text);
 }
 
 void TaggedStringTestComp::Frame() {

@@ -24,8 +24,7 @@ engine::CanvasGroup& GroupOf(Node& node) {
 REGISTER_CLASS(ui_pressSound);
 void ui_pressSound::Describe(Class<ui_pressSound>& c) {
   c.Base<Component>();
-  c.Field("sound", &ui_pressSound::sound);
-  c.Field("againOnRelease", &ui_pressSound::againOnRelease);
+  MEMBERS(sound, againOnRelease);
   c.Validate(&ui_pressSound::Problem);
 }
 
@@ -41,12 +40,7 @@ void ui_pressSound::PointerUp(const engine::PointerEvent& event) {
   if (againOnRelease) PointerDown(event);
 }
 
-REGISTER_CLASS(ui_buttonInk);
-void ui_buttonInk::Describe(Class<ui_buttonInk>& c) {
-  c.Base<Component>();
-  c.Field("disabled", &ui_buttonInk::disabled);
-  c.Field("selected", &ui_buttonInk::selected);
-}
+DESCRIBE(ui_buttonInk, Component, disabled, selected);
 
 void ui_buttonInk::Created() {
   graphic = GetNode().Get<engine::Graphic>();
@@ -64,15 +58,7 @@ void ui_buttonInk::LateFrame() {
                                            : (state == State::Disabled ? disabled : selected).value_or(normal));
 }
 
-REGISTER_CLASS(ui_entrance);
-void ui_entrance::Describe(Class<ui_entrance>& c) {
-  c.Base<Widget>();
-  c.Field("motion", &ui_entrance::motion);
-  c.Field("from", &ui_entrance::from);
-  c.Field("delay", &ui_entrance::delay);
-  c.Field("delayPerSibling", &ui_entrance::delayPerSibling);
-  c.Method("Play", &ui_entrance::Play);
-}
+DESCRIBE(ui_entrance, Widget, motion, from, delay, delayPerSibling, Play);
 
 void ui_entrance::Created() {
   if (motion != Motion::Pop) group = &GroupOf(GetNode());
@@ -116,8 +102,7 @@ void ui_entrance::ShowAt(float progress) {
   }
 }
 
-REGISTER_CLASS(ui_exit);
-void ui_exit::Describe(Class<ui_exit>& c) { c.Base<Widget>(); }
+DESCRIBE(ui_exit, Widget);
 
 void ui_exit::Created() { group = &GroupOf(GetNode()); }
 

@@ -16,13 +16,7 @@ void Raise(Node& node, float& raised, float height) {
 
 }  // namespace
 
-REGISTER_CLASS(ui_alphaGlow);
-void ui_alphaGlow::Describe(Class<ui_alphaGlow>& c) {
-  c.Base<Component>();
-  c.Field("min", &ui_alphaGlow::min);
-  c.Field("max", &ui_alphaGlow::max);
-  c.Field("speed", &ui_alphaGlow::speed);
-}
+DESCRIBE(ui_alphaGlow, Component, min, max, speed);
 
 void ui_alphaGlow::Created() {
   if (!img) img = GetNode().Get<engine::Graphic>();
@@ -33,14 +27,9 @@ void ui_alphaGlow::Frame() {
   if (img) img->SetColor(color.WithAlpha(min + (max - min) * Triangle(Time::Now() * speed)));
 }
 
-REGISTER_CLASS(ui_alphaGlow_image);
-void ui_alphaGlow_image::Describe(Class<ui_alphaGlow_image>& c) {
-  c.Base<Component>();
-  c.Field("img", &ui_alphaGlow_image::img);
-}
+DESCRIBE(ui_alphaGlow_image, Component, img);
 
-REGISTER_CLASS(ui_noticeIcon);
-void ui_noticeIcon::Describe(Class<ui_noticeIcon>& c) { c.Base<Component>(); }
+DESCRIBE(ui_noticeIcon, Component);
 
 void ui_noticeIcon::Created() {
   ui_alphaGlow::Created();
@@ -49,19 +38,14 @@ void ui_noticeIcon::Created() {
   max = 0.4f;
 }
 
-REGISTER_CLASS(ui_arrowIcon);
-void ui_arrowIcon::Describe(Class<ui_arrowIcon>& c) {
-  c.Base<Component>();
-  c.Field("icon", &ui_arrowIcon::icon);
-}
+DESCRIBE(ui_arrowIcon, Component, icon);
 
 void ui_arrowIcon::Frame() {
   constexpr float SPEED = 2.5f, AMOUNT = 5;
   if (icon) Raise(*icon, raised, (Triangle(Time::UnscaledNow() * SPEED) - 0.5f) * AMOUNT);
 }
 
-REGISTER_CLASS(ui_hop);
-void ui_hop::Describe(Class<ui_hop>& c) { c.Base<Component>(); }
+DESCRIBE(ui_hop, Component);
 
 void ui_hop::Frame() {
   constexpr float kPeriod = 3, kSeconds = 0.3f, kHeight = 4;

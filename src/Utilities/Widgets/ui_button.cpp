@@ -3,12 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Utilities/AppServices.h"
 
-REGISTER_CLASS(ui_button);
-void ui_button::Describe(Class<ui_button>& c) {
-  c.Base<Widget>();
-  c.Field("interactable", &ui_button::interactable);
-  c.Event("OnClick", &ui_button::OnClick);
-}
+DESCRIBE(ui_button, Widget, interactable, OnClick);
 
 void ui_button::EaseScale(Node& node, float target) {
   constexpr float kSnap = 0.001f;
@@ -52,11 +47,7 @@ void ui_button::A_OnPointerUp(const engine::PointerEvent&) {
   if (interactable) OnClick.Invoke();
 }
 
-REGISTER_CLASS(ui_button_close);
-void ui_button_close::Describe(Class<ui_button_close>& c) {
-  c.Base<ui_button>();
-  c.Field("playSFX", &ui_button_close::playSFX);
-}
+DESCRIBE(ui_button_close, ui_button, playSFX);
 
 void ui_button_close::A_OnPointerUp(const engine::PointerEvent& event) {
   ui_button::A_OnPointerUp(event);

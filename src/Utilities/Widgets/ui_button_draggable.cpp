@@ -11,11 +11,7 @@ Vec3 PointOf(const engine::PointerEvent& event) { return {event.position, 0}; }
 
 }  // namespace
 
-REGISTER_CLASS(ui_button_draggable);
-void ui_button_draggable::Describe(Class<ui_button_draggable>& c) {
-  c.Base<KervoPrefabElement>();
-  c.Field("icon", &ui_button_draggable::icon);
-}
+DESCRIBE(ui_button_draggable, KervoPrefabElement, icon);
 
 void ui_button_draggable::Created() {
   rectTransform = &engine::RectTransform::Of(GetNode());

@@ -3,15 +3,8 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Control.h"
 
-REGISTER_CLASS(ui_button_holdable);
-void ui_button_holdable::Describe(Class<ui_button_holdable>& c) {
-  c.Base<ui_button>();
-  c.Field("Tick_Time", &ui_button_holdable::Tick_Time);
-  c.Field("Tick_Inertia_Factor", &ui_button_holdable::Tick_Inertia_Factor);
-  c.Field("Tick_Inertia_MaxStep", &ui_button_holdable::Tick_Inertia_MaxStep);
-  c.Field("Tick_Inertia_Count_Tick", &ui_button_holdable::Tick_Inertia_Count_Tick);
-  c.Event("OnHold", &ui_button_holdable::OnHold);
-}
+DESCRIBE(ui_button_holdable, ui_button, Tick_Time, Tick_Inertia_Factor, Tick_Inertia_MaxStep, Tick_Inertia_Count_Tick,
+         OnHold);
 
 void ui_button_holdable::ResetTicks() {
   invoke_count = 0;
@@ -53,12 +46,7 @@ void ui_button_holdable::LateFrame() {
   tick_time_count = 0;
 }
 
-REGISTER_CLASS(ui_button_holdable_forSlider);
-void ui_button_holdable_forSlider::Describe(Class<ui_button_holdable_forSlider>& c) {
-  c.Base<ui_button_holdable>();
-  c.Field("slider", &ui_button_holdable_forSlider::slider);
-  c.Field("moveAmount", &ui_button_holdable_forSlider::moveAmount);
-}
+DESCRIBE(ui_button_holdable_forSlider, ui_button_holdable, slider, moveAmount);
 
 void ui_button_holdable_forSlider::Created() {
   ui_button_holdable::Created();
@@ -68,14 +56,7 @@ void ui_button_holdable_forSlider::Created() {
 
 void ui_button_holdable_forSlider::OnAction() { slider->SetValue(slider->GetValue() + moveAmount); }
 
-REGISTER_CLASS(ui_button_longclick);
-void ui_button_longclick::Describe(Class<ui_button_longclick>& c) {
-  c.Base<ui_button>();
-  c.Field("blockLongClick", &ui_button_longclick::blockLongClick);
-  c.Field("LongClickDelay", &ui_button_longclick::LongClickDelay);
-  c.Field("LongClickTime", &ui_button_longclick::LongClickTime);
-  c.Event("OnLongClick", &ui_button_longclick::OnLongClick);
-}
+DESCRIBE(ui_button_longclick, ui_button, blockLongClick, LongClickDelay, LongClickTime, OnLongClick);
 
 float ui_button_longclick::longClickPercentage() const {
   if (!IsCounting()) return 0;

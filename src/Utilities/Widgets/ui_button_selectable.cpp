@@ -3,11 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Graphic.h"
 
-REGISTER_CLASS(ui_button_selectable);
-void ui_button_selectable::Describe(Class<ui_button_selectable>& c) {
-  c.Base<ui_button>();
-  c.Field("selected", &ui_button_selectable::selected);
-}
+DESCRIBE(ui_button_selectable, ui_button, selected);
 
 void ui_button_selectable::Created() {
   ui_button::Created();
@@ -19,8 +15,7 @@ void ui_button_selectable::LateFrame() {
   Show(obj_Selected, interactable && selected);
 }
 
-REGISTER_CLASS(ui_button_selectable_tab);
-void ui_button_selectable_tab::Describe(Class<ui_button_selectable_tab>& c) { c.Base<ui_button_selectable>(); }
+DESCRIBE(ui_button_selectable_tab, ui_button_selectable);
 
 void ui_button_selectable_tab::Created() {
   ui_button_selectable::Created();
@@ -32,10 +27,7 @@ void ui_button_selectable_tab::LateFrame() {
   if (canvasGroup) canvasGroup->alpha = interactable && selected ? 1 : 0.3f;
 }
 
-REGISTER_CLASS(ui_button_selectable_tab_gachaRate);
-void ui_button_selectable_tab_gachaRate::Describe(Class<ui_button_selectable_tab_gachaRate>& c) {
-  c.Base<ui_button_selectable>();
-}
+DESCRIBE(ui_button_selectable_tab_gachaRate, ui_button_selectable);
 
 void ui_button_selectable_tab_gachaRate::LateFrame() {
   if (!interactable) isPressing = false;

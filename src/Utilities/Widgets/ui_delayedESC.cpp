@@ -3,11 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 
-REGISTER_CLASS(ui_delayedESC);
-void ui_delayedESC::Describe(Class<ui_delayedESC>& c) {
-  c.Base<Component>();
-  c.Field("text_info", &ui_delayedESC::text_info);
-}
+DESCRIBE(ui_delayedESC, Component, text_info);
 
 void ui_delayedESC::Set_Delay(float touch, float text) {
   delayTime_touch = touch;

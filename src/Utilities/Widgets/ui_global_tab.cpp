@@ -12,9 +12,7 @@ int Wrapped(int index, int count) { return (index % count + count) % count; }
 
 void PageSwitcher::Describe(Class<PageSwitcher>& c) {
   c.Base<Component>();
-  c.Field("parent_page", &PageSwitcher::parent_page);
-  c.Field("allowSwitchOff", &PageSwitcher::allowSwitchOff);
-  c.Field("defaultPage", &PageSwitcher::defaultPage);
+  MEMBERS(parent_page, allowSwitchOff, defaultPage);
 }
 
 const std::vector<Ref<Node>>& PageSwitcher::tab_pages() {
@@ -43,10 +41,9 @@ int PageSwitcher::BeginOpening(int no, bool playSfx) {
 REGISTER_CLASS(ui_global_tab);
 void ui_global_tab::Describe(Class<ui_global_tab>& c) {
   c.Base<PageSwitcher>();
-  c.Field("parent_button", &ui_global_tab::parent_button);
-  c.Event("onChange", &ui_global_tab::onChange);
+  MEMBERS(parent_button, onChange);
   c.Method("Open_Page", static_cast<void (ui_global_tab::*)(int, bool)>(&ui_global_tab::Open_Page));
-  c.Method("Close_All", &ui_global_tab::Close_All);
+  MEMBERS(Close_All);
 }
 
 const std::vector<Ref<ui_button_selectable>>& ui_global_tab::tab_buttons() {
@@ -93,14 +90,7 @@ void ui_global_tab::Open_Given(const Value& page, bool playSfx) {
   if (const auto name = page.As<std::string>()) Open_Page(*name, playSfx);
 }
 
-REGISTER_CLASS(ui_global_page);
-void ui_global_page::Describe(Class<ui_global_page>& c) {
-  c.Base<PageSwitcher>();
-  c.Field("scrolling", &ui_global_page::scrolling);
-  c.Method("Open_Page", &ui_global_page::Open_Page);
-  c.Method("OnClick_Next", &ui_global_page::OnClick_Next);
-  c.Method("OnClick_Prev", &ui_global_page::OnClick_Prev);
-}
+DESCRIBE(ui_global_page, PageSwitcher, scrolling, Open_Page, OnClick_Next, OnClick_Prev);
 
 bool ui_global_page::IsIgnore(int index) {
   return index >= 0 && index < element_num() &&

@@ -7,22 +7,13 @@
 #include "Engine/Ui/LayoutGroup.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
-using List = ui_listscrollview_vertical;
-
-void List::Describe(Class<List>& c) {
+void ui_listscrollview_vertical::Describe(Class<ui_listscrollview_vertical>& c) {
   c.Base<Widget>();
-  c.Field("viewport", &List::viewport);
-  c.Field("content", &List::content);
-  c.Field("selectLine", &List::selectLine);
-  c.Field("listElementPrefab", &List::listElementPrefab);
-  c.Field("numToPool", &List::numToPool);
-  c.Field("scrollThreasholdElementCount", &List::scrollThreasholdElementCount);
-  c.Field("camera_fanSpeed", &List::camera_fanSpeed);
-  c.Field("camera_lerpSpeed", &List::camera_lerpSpeed);
-  c.Event("OnItemSelected", &List::OnItemSelected);
+  MEMBERS(viewport, content, selectLine, listElementPrefab, numToPool, scrollThreasholdElementCount, camera_fanSpeed,
+          camera_lerpSpeed, OnItemSelected);
 }
 
-void List::Initialize() {
+void ui_listscrollview_vertical::Initialize() {
   canvasScaler = GetNode().GetAbove<engine::CanvasScaler>();
   contentLayoutGroup = content->GetNode().Get<engine::LayoutGroup>();
   content->GetNode().DestroyChildren();
@@ -37,7 +28,7 @@ void List::Initialize() {
   OnItemSelected.Invoke(selectedIndex);
 }
 
-void List::PrepareListElementPool() {
+void ui_listscrollview_vertical::PrepareListElementPool() {
   if (!listElementPrefab || !listElementPrefab->Get<ui_listscrollview_element>()) {
     pooledNum = 0;
     return LogError(GetNode().Path(), ": listElementPrefab needs a ui_listscrollview_element");
@@ -51,43 +42,47 @@ void List::PrepareListElementPool() {
   }
 }
 
-void List::RefreshElements() {
+void ui_listscrollview_vertical::RefreshElements() {
   for (int i = 0; i < static_cast<int>(listElementPool.size()); ++i) {
     auto* filled = listElementPool[i]->GetNode().Get<IPrefabInitializable>();
     if (filled) InitializePrefab(*filled, i + scrolledIndexOffset);
   }
 }
 
-float List::elementHeight() {
+float ui_listscrollview_vertical::elementHeight() {
   if (listElementPool.empty()) return 0;
   if (_elementHeight < 0) _elementHeight = listElementPool[0]->GetRectTransform().Size().y;
   return _elementHeight;
 }
 
-int List::WholeRows(float height) { return elementHeight() > 0 ? static_cast<int>(height / elementHeight()) : 0; }
+int ui_listscrollview_vertical::WholeRows(float height) {
+  return elementHeight() > 0 ? static_cast<int>(height / elementHeight()) : 0;
+}
 
-engine::Insets List::Padding() const { return contentLayoutGroup ? contentLayoutGroup->Padding() : engine::Insets{}; }
+engine::Insets ui_listscrollview_vertical::Padding() const {
+  return contentLayoutGroup ? contentLayoutGroup->Padding() : engine::Insets{};
+}
 
 // The anchored y at which the rectangle's pivot lies in the middle of the viewport.
-float List::MiddleFor(const engine::RectTransform& rectangle) const {
+float ui_listscrollview_vertical::MiddleFor(const engine::RectTransform& rectangle) const {
   return (0.5f - (rectangle.AnchorMin().y + rectangle.AnchorMax().y) / 2) * viewport->Size().y;
 }
 
-float List::Snap(int index) {
+float ui_listscrollview_vertical::Snap(int index) {
   return MiddleFor(*content) - content->Size().y / 2 + Padding().top +
          elementHeight() * static_cast<float>(index - scrolledIndexOffset) + elementHeight() / 2;
 }
 
-int List::ContentPosToIndex(float pos) {
+int ui_listscrollview_vertical::ContentPosToIndex(float pos) {
   return std::max(0, std::min(scrolledIndexOffset + WholeRows(pos), GetMaxIndex()));
 }
 
-int List::GetIndexOfSelectLine() {
+int ui_listscrollview_vertical::GetIndexOfSelectLine() {
   const float selectLineY = selectLine->AnchoredPosition().y - MiddleFor(*selectLine);
   return ContentPosToIndex(MaskedTop() + viewport->Size().y / 2 - selectLineY - Padding().top);
 }
 
-void List::SetTarget(float y) {
+void ui_listscrollview_vertical::SetTarget(float y) {
   const int count = GetTotalDatasCount();
   const bool atEnd = count < numToPool ? scrolledIndexOffset == 0 : numToPool + scrolledIndexOffset == count;
   if (scrolledIndexOffset == 0) y = std::max(y, MiddleFor(*content) - HalfHidden());
@@ -95,7 +90,7 @@ void List::SetTarget(float y) {
   _contentpos_y_target = y;
 }
 
-void List::Frame() {
+void ui_listscrollview_vertical::Frame() {
   constexpr float kSnap = 0.1f;
   if (listElementPool.empty()) return;
   float next = engine::Lerp(ContentY(), _contentpos_y_target, Time::Delta() * camera_lerpSpeed);
@@ -108,7 +103,7 @@ void List::Frame() {
 }
 
 // One frame of a long glide passes many windows of rows, so both directions recycle until the view is covered again.
-void List::ScrollUp(float move) {
+void ui_listscrollview_vertical::ScrollUp(float move) {
   if (IsFinalLoopReached() && ContentY() >= Snap(GetMaxIndex())) return SetContentY(Snap(GetMaxIndex()));
   SetContentY(ContentY() + move);
   while (const int shift = ShiftFor(MaskedBottom(), GetTotalDatasCount() - pooledNum - scrolledIndexOffset)) {
@@ -116,50 +111,46 @@ void List::ScrollUp(float move) {
   }
 }
 
-void List::ScrollDown(float move) {
+void ui_listscrollview_vertical::ScrollDown(float move) {
   if (IsFirstLoopReached() && ContentY() <= Snap(0)) return SetContentY(Snap(0));
   SetContentY(ContentY() + move);
   while (const int shift = ShiftFor(MaskedTop(), scrolledIndexOffset)) Recycle(-shift);
 }
 
 // 0 while enough is still hidden past that end.
-int List::ShiftFor(float masked, int rowsBeyondPool) {
+int ui_listscrollview_vertical::ShiftFor(float masked, int rowsBeyondPool) {
   if (masked > elementHeight() * static_cast<float>(scrollThreasholdElementCount) + Padding().bottom) return 0;
   return std::max(0, std::min(pooledNum - elementsPerViewport() - 2 * scrollThreasholdElementCount, rowsBeyondPool));
 }
 
 // The content jumps back by as many rows as the data moves on, so nothing moves on the screen.
-void List::Recycle(int shift) {
+void ui_listscrollview_vertical::Recycle(int shift) {
   const float distance = elementHeight() * static_cast<float>(shift);
   SetTarget(_contentpos_y_target - distance);
   SetContentY(ContentY() - distance);
   scrolledIndexOffset += shift;
 }
 
-void List::PointerDrag(const engine::PointerEvent& event) {
+void ui_listscrollview_vertical::PointerDrag(const engine::PointerEvent& event) {
   SetTarget(_contentpos_y_target + camera_fanSpeed * (event.delta.y / engine::Window::Size().height * 40));
 }
 
-void List::OnPointerClickElement(int index) {
+void ui_listscrollview_vertical::OnPointerClickElement(int index) {
   if (std::exchange(selectedIndex, index) != index) OnItemSelected.Invoke(index);
   SetTarget(Snap(index));
 }
 
-void List::PointerDown(const engine::PointerEvent&) { LogInfo("OnPointerDown"); }
+void ui_listscrollview_vertical::PointerDown(const engine::PointerEvent&) { LogInfo("OnPointerDown"); }
 
-void List::PointerUp(const engine::PointerEvent& event) {
+void ui_listscrollview_vertical::PointerUp(const engine::PointerEvent& event) {
   LogInfo("OnPointerUp eventData Pos: (", event.position.x, ", ", event.position.y,
           "), ContentPosToIndex: ", ContentPosToIndex(event.position.y));
 }
 
-REGISTER_CLASS(ui_listscrollview_element);
-void ui_listscrollview_element::Describe(Class<ui_listscrollview_element>& c) {
-  c.Base<Widget>();
-  c.Field("interactible", &ui_listscrollview_element::interactible);
-}
+DESCRIBE(ui_listscrollview_element, Widget, interactible);
 
 void ui_listscrollview_element::Started() {
-  scroll = GetNode().GetAbove<List>();
+  scroll = GetNode().GetAbove<ui_listscrollview_vertical>();
   if (!scroll) LogError("Scrollview parent is not found!!");
 }
 

@@ -11,18 +11,8 @@ constexpr float kPopSeconds = 0.5f;
 
 }  // namespace
 
-REGISTER_CLASS(ui_scrollSelector);
-void ui_scrollSelector::Describe(Class<ui_scrollSelector>& c) {
-  c.Base<Widget>();
-  c.Field("interactable", &ui_scrollSelector::interactable);
-  c.Field("content", &ui_scrollSelector::content);
-  c.Field("pooler", &ui_scrollSelector::pooler);
-  c.Field("startIndex", &ui_scrollSelector::startIndex);
-  c.Field("endIndex", &ui_scrollSelector::endIndex);
-  c.Field("camera_fanSpeed", &ui_scrollSelector::camera_fanSpeed);
-  c.Field("camera_lerpSpeed", &ui_scrollSelector::camera_lerpSpeed);
-  c.Event("onChangeValue", &ui_scrollSelector::onChangeValue);
-}
+DESCRIBE(ui_scrollSelector, Widget, interactable, content, pooler, startIndex, endIndex, camera_fanSpeed,
+         camera_lerpSpeed, onChangeValue);
 
 float ui_scrollSelector::ItemWidth() {
   if (_cache_prefab_size) return *_cache_prefab_size;

@@ -36,8 +36,7 @@ engine::Text& LanguageLabel::textComp() {
 REGISTER_CLASS(ui_text_fixedLanguage);
 void ui_text_fixedLanguage::Describe(Class<ui_text_fixedLanguage>& c) {
   c.Base<LanguageLabel>();
-  c.Field("sheet", &ui_text_fixedLanguage::sheet);
-  c.Field("code", &ui_text_fixedLanguage::code);
+  MEMBERS(sheet, code);
   c.Setter("say", &ui_text_fixedLanguage::Say);
   c.Validate(&ui_text_fixedLanguage::Problem);
 }
@@ -58,8 +57,7 @@ void ui_text_fixedLanguage::OnChanged() {
   textComp().SetText(AppServices::Text(sheet, code));
 }
 
-REGISTER_CLASS(ui_text_setFont);
-void ui_text_setFont::Describe(Class<ui_text_setFont>& c) { c.Base<LanguageLabel>(); }
+DESCRIBE(ui_text_setFont, LanguageLabel);
 
 void ui_text_setFont::OnChanged() {
   const std::string& current = textComp().GetFont().name;
@@ -68,5 +66,4 @@ void ui_text_setFont::OnChanged() {
     textComp().SetFont(FontOfLanguage(AppServices::Language()));
 }
 
-REGISTER_CLASS(ui_text_setFontPrevent);
-void ui_text_setFontPrevent::Describe(Class<ui_text_setFontPrevent>& c) { c.Base<Component>(); }
+DESCRIBE(ui_text_setFontPrevent, Component);

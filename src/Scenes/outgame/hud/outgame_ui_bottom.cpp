@@ -12,17 +12,9 @@
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
-REGISTER_CLASS(outgame_ui_bottom);
-void outgame_ui_bottom::Describe(Class<outgame_ui_bottom>& c) {
-  c.Base<Component>();
-  c.Field("food", &outgame_ui_bottom::food);
-}
+DESCRIBE(outgame_ui_bottom, Component, food);
 
-REGISTER_CLASS(outgame_ui_currencyList_food);
-void outgame_ui_currencyList_food::Describe(Class<outgame_ui_currencyList_food>& c) {
-  c.Base<Observer>();
-  c.Field("pooler", &outgame_ui_currencyList_food::pooler);
-}
+DESCRIBE(outgame_ui_currencyList_food, Observer, pooler);
 
 Refresher* outgame_ui_currencyList_food::refresher() { return &User::userData->currency->OnAnyElementChanged; }
 
@@ -37,17 +29,8 @@ void outgame_ui_currencyList_food::Set_Selected(const data_currency_element* sel
   }
 }
 
-REGISTER_CLASS(outgame_ui_currencyList_food_element);
-void outgame_ui_currencyList_food_element::Describe(Class<outgame_ui_currencyList_food_element>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("img_icon", &outgame_ui_currencyList_food_element::img_icon);
-  c.Field("text_num", &outgame_ui_currencyList_food_element::text_num);
-  c.Field("withMaxValue", &outgame_ui_currencyList_food_element::withMaxValue);
-  c.Field("text_unlockStageFloor", &outgame_ui_currencyList_food_element::text_unlockStageFloor);
-  c.Field("button", &outgame_ui_currencyList_food_element::button);
-  c.Field("obj_notice", &outgame_ui_currencyList_food_element::obj_notice);
-  c.Method("OnClick", &outgame_ui_currencyList_food_element::OnClick);
-}
+DESCRIBE(outgame_ui_currencyList_food_element, Observer_MultiRefresher, img_icon, text_num, withMaxValue,
+         text_unlockStageFloor, button, obj_notice, OnClick);
 
 void outgame_ui_currencyList_food_element::Set_refreshers() {
   userCurrency = User::userData->currency->Get_element(myData());

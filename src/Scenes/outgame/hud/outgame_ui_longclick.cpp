@@ -4,11 +4,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/RectTransform.h"
 
-REGISTER_CLASS(outgame_ui_longclick);
-void outgame_ui_longclick::Describe(Class<outgame_ui_longclick>& c) {
-  c.Base<Component>();
-  c.Field("img", &outgame_ui_longclick::img);
-}
+DESCRIBE(outgame_ui_longclick, Component, img);
 
 void outgame_ui_longclick::Show() {
   if (img->IsEnabled()) return;

@@ -10,15 +10,7 @@
 #include "User/Progress/Quests.h"
 #include "User/Progress/Task.h"
 
-REGISTER_CLASS(outgame_ui_mission_mainQuest);
-void outgame_ui_mission_mainQuest::Describe(Class<outgame_ui_mission_mainQuest>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("panel", &outgame_ui_mission_mainQuest::panel);
-  c.Field("text_title", &outgame_ui_mission_mainQuest::text_title);
-  c.Field("text_task", &outgame_ui_mission_mainQuest::text_task);
-  c.Field("img_done", &outgame_ui_mission_mainQuest::img_done);
-  c.Method("OnClick", &outgame_ui_mission_mainQuest::OnClick);
-}
+DESCRIBE(outgame_ui_mission_mainQuest, Observer_MultiRefresher, panel, text_title, text_task, img_done, OnClick);
 
 void outgame_ui_mission_mainQuest::Set_refreshers() {
   const auto* quest = User::userData->mainQuest->Get_CurrentMainQuest();

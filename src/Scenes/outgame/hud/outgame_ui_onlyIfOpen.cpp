@@ -3,12 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Graphic.h"
 
-REGISTER_CLASS(outgame_ui_onlyIfOpen);
-void outgame_ui_onlyIfOpen::Describe(Class<outgame_ui_onlyIfOpen>& c) {
-  c.Base<Component>();
-  c.Field("kind", &outgame_ui_onlyIfOpen::kind);
-  c.Field("name", &outgame_ui_onlyIfOpen::name);
-}
+DESCRIBE(outgame_ui_onlyIfOpen, Component, kind, name);
 
 void outgame_ui_onlyIfOpen::Created() {
   if (!NotOpenYet::Contains(kind, name)) return;

@@ -13,14 +13,7 @@ float ShareOfTheRest() { return engine::Clamp01(Time::Delta() * 15); }
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_toast);
-void outgame_ui_toast::Describe(Class<outgame_ui_toast>& c) {
-  c.Base<Component>();
-  c.Field("pivot", &outgame_ui_toast::pivot);
-  c.Field("text_message", &outgame_ui_toast::text_message);
-  c.Field("originScale", &outgame_ui_toast::originScale);
-  c.Method("OnClick", &outgame_ui_toast::OnClick);
-}
+DESCRIBE(outgame_ui_toast, Component, pivot, text_message, originScale, OnClick);
 
 void outgame_ui_toast::Created() {
   SetScale(0);

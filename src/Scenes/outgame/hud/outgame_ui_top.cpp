@@ -5,9 +5,9 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
-#include "Scenes/town/town.h"
 #include "Scenes/outgame/outgame_webView.h"
 #include "Scenes/outgame/view/view_data.h"
+#include "Scenes/town/town.h"
 #include "Scenes/widgets/ui_counters.h"
 #include "User/Account/ServerData.h"
 #include "User/Account/User.h"
@@ -32,15 +32,8 @@ bool IsAnonymous() { return !User::userAuth || User::userAuth->socialType == Soc
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_top);
-void outgame_ui_top::Describe(Class<outgame_ui_top>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("obj_notice_gem", &outgame_ui_top::obj_notice_gem);
-  c.Field("obj_notice_stamina", &outgame_ui_top::obj_notice_stamina);
-  c.Method("OnClick_AdShop", &outgame_ui_top::OnClick_AdShop);
-  c.Method("OnClick_menu", &outgame_ui_top::OnClick_menu);
-  c.Method("OnClick_ScreenShot", &outgame_ui_top::OnClick_ScreenShot);
-}
+DESCRIBE(outgame_ui_top, Observer_MultiRefresher, obj_notice_gem, obj_notice_stamina, OnClick_AdShop, OnClick_menu,
+         OnClick_ScreenShot);
 
 void outgame_ui_top::Set_refreshers() {
   UserData& user = *User::userData;
@@ -64,15 +57,8 @@ void outgame_ui_top::OnClick_ScreenShot() {
   outgame::Ui().window->prefabSwapper().CloseAll();
 }
 
-REGISTER_CLASS(outgame_ui_top_api);
-void outgame_ui_top_api::Describe(Class<outgame_ui_top_api>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("obj_notice_mail", &outgame_ui_top_api::obj_notice_mail);
-  c.Field("obj_notice_userData", &outgame_ui_top_api::obj_notice_userData);
-  c.Method("OnClick_notice", &outgame_ui_top_api::OnClick_notice);
-  c.Method("OnClick_mail", &outgame_ui_top_api::OnClick_mail);
-  c.Method("OnClick_userData", &outgame_ui_top_api::OnClick_userData);
-}
+DESCRIBE(outgame_ui_top_api, Observer_MultiRefresher, obj_notice_mail, obj_notice_userData, OnClick_notice,
+         OnClick_mail, OnClick_userData);
 
 void outgame_ui_top_api::Set_refreshers() {
   refreshers = {&User::userData->localMail->onAnyMailChanged, &User::serverData->mail.onListChanged};
@@ -106,12 +92,7 @@ void outgame_ui_top_api::OnClick_userData() {
   }
 }
 
-REGISTER_CLASS(outgame_ui_top_gold);
-void outgame_ui_top_gold::Describe(Class<outgame_ui_top_gold>& c) {
-  c.Base<Observer>();
-  c.Field("text_number", &outgame_ui_top_gold::text_number);
-  c.Field("icon", &outgame_ui_top_gold::icon);
-}
+DESCRIBE(outgame_ui_top_gold, Observer, text_number, icon);
 
 Refresher* outgame_ui_top_gold::refresher() { return &User::userData->bigCurrency->gold()->OnChanged; }
 
@@ -132,12 +113,7 @@ void outgame_ui_top_gold::LateFrame() {
   text_number->SetText(BigNumToString::ToString_BigNum(*now));
 }
 
-REGISTER_CLASS(outgame_ui_combatPower);
-void outgame_ui_combatPower::Describe(Class<outgame_ui_combatPower>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("text_combatPower", &outgame_ui_combatPower::text_combatPower);
-  c.Method("OnClick", &outgame_ui_combatPower::OnClick);
-}
+DESCRIBE(outgame_ui_combatPower, Observer_MultiRefresher, text_combatPower, OnClick);
 
 void outgame_ui_combatPower::Set_refreshers() {
   UserData& user = *User::userData;

@@ -9,11 +9,7 @@
 #include "Scenes/town/town.h"
 #include "Utilities/AppServices.h"
 
-REGISTER_CLASS(outgame_ui_townBackground);
-void outgame_ui_townBackground::Describe(Class<outgame_ui_townBackground>& c) {
-  c.Base<Component>();
-  c.Field("img", &outgame_ui_townBackground::img);
-}
+DESCRIBE(outgame_ui_townBackground, Component, img);
 
 void outgame_ui_townBackground::Enabled() {
   outgame::ins->town->cam()->OnStillChanged.action.AddOnce(this, &outgame_ui_townBackground::ShowStill);
@@ -26,13 +22,7 @@ void outgame_ui_townBackground::ShowStill() {
   still = newest;
 }
 
-REGISTER_CLASS(outgame_ui_title);
-void outgame_ui_title::Describe(Class<outgame_ui_title>& c) {
-  c.Base<Component>();
-  c.Field("title_ko", &outgame_ui_title::title_ko);
-  c.Field("title_en", &outgame_ui_title::title_en);
-  c.Field("title_cn", &outgame_ui_title::title_cn);
-}
+DESCRIBE(outgame_ui_title, Component, title_ko, title_en, title_cn);
 
 void outgame_ui_title::Created() {
   for (auto* text : GetNode().GetAllBelow<engine::Text>())

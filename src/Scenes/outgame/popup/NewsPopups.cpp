@@ -18,12 +18,7 @@
 
 using BigNumToString::ToString_BigNum;
 
-REGISTER_CLASS(outgame_ui_popup_newWeapon_statElement);
-void outgame_ui_popup_newWeapon_statElement::Describe(Class<outgame_ui_popup_newWeapon_statElement>& c) {
-  c.Base<Component>();
-  c.Field("img_icon", &outgame_ui_popup_newWeapon_statElement::img_icon);
-  c.Field("text_info", &outgame_ui_popup_newWeapon_statElement::text_info);
-}
+DESCRIBE(outgame_ui_popup_newWeapon_statElement, Component, img_icon, text_info);
 
 void outgame_ui_popup_newWeapon_statElement::Initialize(const Value& value) {
   const auto* skill = value.As<data_character_element_hero::WeaponSkillInfoElement>();
@@ -32,15 +27,7 @@ void outgame_ui_popup_newWeapon_statElement::Initialize(const Value& value) {
   text_info->SetText(skill->Get_Language());
 }
 
-REGISTER_CLASS(outgame_ui_popup_newFood);
-void outgame_ui_popup_newFood::Describe(Class<outgame_ui_popup_newFood>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_newFood::img_icon);
-  c.Field("text_name", &outgame_ui_popup_newFood::text_name);
-  c.Field("text_price", &outgame_ui_popup_newFood::text_price);
-  c.Field("text_time", &outgame_ui_popup_newFood::text_time);
-  c.Field("obj_seconds", &outgame_ui_popup_newFood::obj_seconds);
-}
+DESCRIBE(outgame_ui_popup_newFood, outgame_ui_popup_show, img_icon, text_name, text_price, text_time, obj_seconds);
 
 void outgame_ui_popup_newFood::Draw(const InitData& initData) {
   const auto& dish = *User::userData->food->Get_element(initData.food);
@@ -51,15 +38,7 @@ void outgame_ui_popup_newFood::Draw(const InitData& initData) {
   obj_seconds->SetActive(dish.Get_timeToSell_one().TotalSeconds() < 60);
 }
 
-REGISTER_CLASS(outgame_ui_popup_newHero);
-void outgame_ui_popup_newHero::Describe(Class<outgame_ui_popup_newHero>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_newHero::img_icon);
-  c.Field("text_name", &outgame_ui_popup_newHero::text_name);
-  c.Field("text_damage", &outgame_ui_popup_newHero::text_damage);
-  c.Field("text_hp", &outgame_ui_popup_newHero::text_hp);
-  c.Field("figure", &outgame_ui_popup_newHero::figure);
-}
+DESCRIBE(outgame_ui_popup_newHero, outgame_ui_popup_show, img_icon, text_name, text_damage, text_hp, figure);
 
 void outgame_ui_popup_newHero::Draw(const InitData& initData) {
   const data_character_element_hero& hero = *initData.hero;
@@ -73,13 +52,7 @@ void outgame_ui_popup_newHero::Draw(const InitData& initData) {
   InviteFriends(&hero);
 }
 
-REGISTER_CLASS(outgame_ui_popup_newWeapon);
-void outgame_ui_popup_newWeapon::Describe(Class<outgame_ui_popup_newWeapon>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_newWeapon::img_icon);
-  c.Field("text_name", &outgame_ui_popup_newWeapon::text_name);
-  c.Field("pooler", &outgame_ui_popup_newWeapon::pooler);
-}
+DESCRIBE(outgame_ui_popup_newWeapon, outgame_ui_popup_show, img_icon, text_name, pooler);
 
 void outgame_ui_popup_newWeapon::Draw(const InitData& initData) {
   const auto* hero = dynamic_cast<const data_character_element_hero*>(data::character().Get_element(initData.heroName));
@@ -89,12 +62,7 @@ void outgame_ui_popup_newWeapon::Draw(const InitData& initData) {
   pooler.ClearAndPool(hero->Get_WeaponInfoList());
 }
 
-REGISTER_CLASS(outgame_ui_popup_petFound);
-void outgame_ui_popup_petFound::Describe(Class<outgame_ui_popup_petFound>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_petFound::img_icon);
-  c.Field("text_name", &outgame_ui_popup_petFound::text_name);
-}
+DESCRIBE(outgame_ui_popup_petFound, outgame_ui_popup_show, img_icon, text_name);
 
 void outgame_ui_popup_petFound::Draw(const InitData& initData) {
   img_icon->SetSprite(initData.pet->defaultSkinIcon());
@@ -102,12 +70,7 @@ void outgame_ui_popup_petFound::Draw(const InitData& initData) {
   User::userData->pet->Get_element(initData.pet)->popupViewed = true;
 }
 
-REGISTER_CLASS(outgame_ui_popup_spiritUnlocked);
-void outgame_ui_popup_spiritUnlocked::Describe(Class<outgame_ui_popup_spiritUnlocked>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_spiritUnlocked::img_icon);
-  c.Field("text_name", &outgame_ui_popup_spiritUnlocked::text_name);
-}
+DESCRIBE(outgame_ui_popup_spiritUnlocked, outgame_ui_popup_show, img_icon, text_name);
 
 void outgame_ui_popup_spiritUnlocked::Draw(const InitData& initData) {
   User::userData->mazeStage->unlockedSpirit = "";
@@ -116,11 +79,7 @@ void outgame_ui_popup_spiritUnlocked::Draw(const InitData& initData) {
   text_name->SetText(spirit ? spirit->ToString_name() : "");
 }
 
-REGISTER_CLASS(outgame_ui_popup_weaponStageCleared);
-void outgame_ui_popup_weaponStageCleared::Describe(Class<outgame_ui_popup_weaponStageCleared>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("text_name", &outgame_ui_popup_weaponStageCleared::text_name);
-}
+DESCRIBE(outgame_ui_popup_weaponStageCleared, outgame_ui_popup_show, text_name);
 
 void outgame_ui_popup_weaponStageCleared::Draw(const InitData& initData) {
   User::userData->weapon->Set_WeaponLv_Checked();

@@ -46,15 +46,8 @@ void ShowPieces(const Node& pieces, int finished, int finishedBefore, float next
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_popup_goldUpgrade);
-void outgame_ui_popup_goldUpgrade::Describe(Class<outgame_ui_popup_goldUpgrade>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_goldUpgrade::img_icon);
-  c.Field("text_name", &outgame_ui_popup_goldUpgrade::text_name);
-  c.Field("text_lv", &outgame_ui_popup_goldUpgrade::text_lv);
-  c.Field("text_stat", &outgame_ui_popup_goldUpgrade::text_stat);
-  c.Field("text_stat_increased", &outgame_ui_popup_goldUpgrade::text_stat_increased);
-}
+DESCRIBE(outgame_ui_popup_goldUpgrade, outgame_ui_popup_show, img_icon, text_name, text_lv, text_stat,
+         text_stat_increased);
 
 void outgame_ui_popup_goldUpgrade::Draw(const InitData& initData) {
   const data_goldLv_element& line = *initData.target;
@@ -69,18 +62,8 @@ void outgame_ui_popup_goldUpgrade::Draw(const InitData& initData) {
   Say(*text_stat_increased, Format("(+{0}%)", ToString_BigNum(gain * 100)));
 }
 
-REGISTER_CLASS(outgame_ui_popup_miningLvUpgrade);
-void outgame_ui_popup_miningLvUpgrade::Describe(Class<outgame_ui_popup_miningLvUpgrade>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_miningLvUpgrade::img_icon);
-  c.Field("obj_icon_attackPower", &outgame_ui_popup_miningLvUpgrade::obj_icon_attackPower);
-  c.Field("obj_piece_icon_tier2", &outgame_ui_popup_miningLvUpgrade::obj_piece_icon_tier2);
-  c.Field("text_name", &outgame_ui_popup_miningLvUpgrade::text_name);
-  c.Field("text_lv", &outgame_ui_popup_miningLvUpgrade::text_lv);
-  c.Field("text_stat", &outgame_ui_popup_miningLvUpgrade::text_stat);
-  c.Field("text_stat_increased", &outgame_ui_popup_miningLvUpgrade::text_stat_increased);
-  c.Field("nextPieceAlpha", &outgame_ui_popup_miningLvUpgrade::nextPieceAlpha);
-}
+DESCRIBE(outgame_ui_popup_miningLvUpgrade, outgame_ui_popup_show, img_icon, obj_icon_attackPower, obj_piece_icon_tier2,
+         text_name, text_lv, text_stat, text_stat_increased, nextPieceAlpha);
 
 void outgame_ui_popup_miningLvUpgrade::Draw(const InitData& initData) {
   const data_miningLv_element& line = *initData.target;
@@ -100,18 +83,8 @@ void outgame_ui_popup_miningLvUpgrade::Draw(const InitData& initData) {
   Say(*text_stat_increased, lv > 1 ? ShareGained(now->stat - before->stat) : "");
 }
 
-REGISTER_CLASS(outgame_ui_popup_heroRankUpgrade);
-void outgame_ui_popup_heroRankUpgrade::Describe(Class<outgame_ui_popup_heroRankUpgrade>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_icon", &outgame_ui_popup_heroRankUpgrade::img_icon);
-  c.Field("img_middleHr", &outgame_ui_popup_heroRankUpgrade::img_middleHr);
-  c.Field("text_rank", &outgame_ui_popup_heroRankUpgrade::text_rank);
-  c.Field("text_dmg", &outgame_ui_popup_heroRankUpgrade::text_dmg);
-  c.Field("text_dmg_diff", &outgame_ui_popup_heroRankUpgrade::text_dmg_diff);
-  c.Field("text_hp", &outgame_ui_popup_heroRankUpgrade::text_hp);
-  c.Field("text_hp_diff", &outgame_ui_popup_heroRankUpgrade::text_hp_diff);
-  c.Field("text_info", &outgame_ui_popup_heroRankUpgrade::text_info);
-}
+DESCRIBE(outgame_ui_popup_heroRankUpgrade, outgame_ui_popup_show, img_icon, img_middleHr, text_rank, text_dmg,
+         text_dmg_diff, text_hp, text_hp_diff, text_info);
 
 void outgame_ui_popup_heroRankUpgrade::Draw(const InitData& initData) {
   const auto& [hero, rank_before, rank_after] = initData.result;
@@ -131,14 +104,7 @@ void outgame_ui_popup_heroRankUpgrade::Draw(const InitData& initData) {
   Say(*text_info, Extensions_String::Join(notes, "\n"));
 }
 
-REGISTER_CLASS(outgame_ui_popup_skinUpgrade);
-void outgame_ui_popup_skinUpgrade::Describe(Class<outgame_ui_popup_skinUpgrade>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("skinElement", &outgame_ui_popup_skinUpgrade::skinElement);
-  c.Field("text_stat", &outgame_ui_popup_skinUpgrade::text_stat);
-  c.Field("text_stat_diff", &outgame_ui_popup_skinUpgrade::text_stat_diff);
-  c.Field("text_setupAmount", &outgame_ui_popup_skinUpgrade::text_setupAmount);
-}
+DESCRIBE(outgame_ui_popup_skinUpgrade, outgame_ui_popup_show, skinElement, text_stat, text_stat_diff, text_setupAmount);
 
 void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
   const auto& [skin, lv_before, lv_after] = initData.upgradeResult;
@@ -155,14 +121,8 @@ void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
       isFurniture ? Format(data_language::Get_element("global", "furniture_setupAmountIncreased"), gain) : "");
 }
 
-REGISTER_CLASS(outgame_ui_popup_creamSkinUpgrade);
-void outgame_ui_popup_creamSkinUpgrade::Describe(Class<outgame_ui_popup_creamSkinUpgrade>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("img_skinIcon", &outgame_ui_popup_creamSkinUpgrade::img_skinIcon);
-  c.Field("img_styleIcon", &outgame_ui_popup_creamSkinUpgrade::img_styleIcon);
-  c.Field("text_stat", &outgame_ui_popup_creamSkinUpgrade::text_stat);
-  c.Field("text_stat_diff", &outgame_ui_popup_creamSkinUpgrade::text_stat_diff);
-}
+DESCRIBE(outgame_ui_popup_creamSkinUpgrade, outgame_ui_popup_show, img_skinIcon, img_styleIcon, text_stat,
+         text_stat_diff);
 
 void outgame_ui_popup_creamSkinUpgrade::Draw(const InitData& initData) {
   const data_creamSkin_element& skin = *initData.skinData;
@@ -172,14 +132,7 @@ void outgame_ui_popup_creamSkinUpgrade::Draw(const InitData& initData) {
   text_stat_diff->SetText(ShareGained(skin.statAmount));
 }
 
-REGISTER_CLASS(outgame_ui_popup_petSkinUpgrade);
-void outgame_ui_popup_petSkinUpgrade::Describe(Class<outgame_ui_popup_petSkinUpgrade>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("trans_icon", &outgame_ui_popup_petSkinUpgrade::trans_icon);
-  c.Field("img_styleIcon", &outgame_ui_popup_petSkinUpgrade::img_styleIcon);
-  c.Field("text_stat", &outgame_ui_popup_petSkinUpgrade::text_stat);
-  c.Field("text_stat_diff", &outgame_ui_popup_petSkinUpgrade::text_stat_diff);
-}
+DESCRIBE(outgame_ui_popup_petSkinUpgrade, outgame_ui_popup_show, trans_icon, img_styleIcon, text_stat, text_stat_diff);
 
 void outgame_ui_popup_petSkinUpgrade::Draw(const InitData& initData) {
   const data_pet_element::SkinInfo& skin = *initData.skinInfo;

@@ -4,8 +4,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Utilities/Widgets/ui_delayedESC.h"
 
-REGISTER_CLASS(outgame_ui_popup);
-void outgame_ui_popup::Describe(Class<outgame_ui_popup>& c) { c.Base<outgame_ui_layer>(); }
+DESCRIBE(outgame_ui_popup, outgame_ui_layer);
 
 void outgame_ui_popup::LateFrame() {
   std::erase_if(addList,
@@ -42,8 +41,7 @@ void outgame_ui_popup::ShowLastData() {
 
 void outgame_ui_popup_element::Describe(Class<outgame_ui_popup_element>& c) {
   c.Base<Component>();
-  c.Field("delayedESC", &outgame_ui_popup_element::delayedESC);
-  c.Method("On_Esc", &outgame_ui_popup_element::On_Esc);
+  MEMBERS(delayedESC, On_Esc);
 }
 
 void outgame_ui_popup_element::On_Esc() {

@@ -7,8 +7,6 @@
 #include "User/Account/User.h"
 #include "Utilities/Math/MathHelper.h"
 
-using Plate = outgame_ui_popup_cookResult_foodElement;
-
 namespace {
 
 // So that all of them are seen at once: one row of large plates, two of middling ones or three of small ones.
@@ -16,30 +14,20 @@ Vec2 PlateSize(size_t plates) { return plates <= 3 ? Vec2(230, 236) : plates <= 
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_popup_cookResult);
-void outgame_ui_popup_cookResult::Describe(Class<outgame_ui_popup_cookResult>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("pooler_food", &outgame_ui_popup_cookResult::pooler_food);
-  c.Field("grid", &outgame_ui_popup_cookResult::grid);
-}
+DESCRIBE(outgame_ui_popup_cookResult, outgame_ui_popup_show, pooler_food, grid);
 
 void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
   std::vector<Value> plates;
-  for (const auto& [food, amount] : initData.foodResult.foodAdded) plates.emplace_back(Plate::InitData{food, amount});
+  for (const auto& [food, amount] : initData.foodResult.foodAdded)
+    plates.emplace_back(outgame_ui_popup_cookResult_foodElement::InitData{food, amount});
   grid->SetCell(PlateSize(plates.size()));
   pooler_food.ClearAndPool(plates);
   InviteFriends();
 }
 
-REGISTER_CLASS(outgame_ui_popup_cookResult_foodElement);
-void Plate::Describe(Class<Plate>& c) {
-  c.Base<Component>();
-  c.Field("img_icon", &Plate::img_icon);
-  c.Field("img_fill", &Plate::img_fill);
-  c.Field("text_num", &Plate::text_num);
-}
+DESCRIBE(outgame_ui_popup_cookResult_foodElement, Component, img_icon, img_fill, text_num);
 
-void Plate::Initialize(const Value& value) {
+void outgame_ui_popup_cookResult_foodElement::Initialize(const Value& value) {
   const auto* cooked = value.As<InitData>();
   if (!cooked) return;
 
@@ -52,7 +40,7 @@ void Plate::Initialize(const Value& value) {
   LateFrame();
 }
 
-void Plate::LateFrame() {
+void outgame_ui_popup_cookResult_foodElement::LateFrame() {
   constexpr double kSpeed = 5, kSmallestStep = 0.01;
   img_fill->SetFillAmount(max > 0 ? now / max : 0);
   if (now != target) now = static_cast<float>(MathHelper::Lerp(now, target, kSpeed * Time::Delta(), kSmallestStep));

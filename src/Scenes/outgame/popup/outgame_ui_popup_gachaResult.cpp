@@ -11,10 +11,6 @@
 #include "Utilities/Widgets/ui_button.h"
 #include "Utilities/Widgets/ui_delayedESC.h"
 
-using Popup = outgame_ui_popup_gachaResult;
-using Card = outgame_ui_popup_gachaResult_element;
-using CardFx = outgame_ui_popup_gachaResult_element_fx;
-
 namespace {
 
 constexpr float kSecondsApart = 0.2f;
@@ -27,37 +23,30 @@ bool IsForHeroNotMet(const GachaTable::ResultElement& result) {
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_popup_gachaResult);
-void Popup::Describe(Class<Popup>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("pooler", &Popup::pooler);
-  c.Field("img_fader", &Popup::img_fader);
-  c.Field("obj_hasLockedHeroSkin", &Popup::obj_hasLockedHeroSkin);
-  c.Field("text_statIncreased_attackPower_total", &Popup::text_statIncreased_attackPower_total);
-  c.Field("text_statIncreased_attackPower_diff", &Popup::text_statIncreased_attackPower_diff);
-  c.Field("button_ok", &Popup::button_ok);
-}
+DESCRIBE(outgame_ui_popup_gachaResult, outgame_ui_popup_show, pooler, img_fader, obj_hasLockedHeroSkin,
+         text_statIncreased_attackPower_total, text_statIncreased_attackPower_diff, button_ok);
 
-void Popup::Enabled() {
+void outgame_ui_popup_gachaResult::Enabled() {
   Set_fadeAlpha(1);
   isEnabled = false;
 }
 
-void Popup::Frame() {
+void outgame_ui_popup_gachaResult::Frame() {
   button_ok->interactable = delayedESC->Get_isDelayTimeEnded();
   if (std::exchange(isEnabled, true) && fadeAlpha > 0) Set_fadeAlpha(fadeAlpha - 2 * Time::Delta());
 }
 
-void Popup::Set_fadeAlpha(float alpha) {
+void outgame_ui_popup_gachaResult::Set_fadeAlpha(float alpha) {
   fadeAlpha = std::max(alpha, 0.f);
   img_fader->SetColor(engine::kBlack.WithAlpha(fadeAlpha));
 }
 
-void Popup::Draw(const InitData& initData) {
+void outgame_ui_popup_gachaResult::Draw(const InitData& initData) {
   std::vector<Value> cards;
   float gain = 0;
   for (const GachaTable::ResultElement& result : initData.gachaResultList) {
-    cards.emplace_back(Card::InitData{result, kSecondsApart * static_cast<float>(cards.size())});
+    cards.emplace_back(
+        outgame_ui_popup_gachaResult_element::InitData{result, kSecondsApart * static_cast<float>(cards.size())});
     if (result.skin && !result.duplicated()) gain += result.skin->stat();
   }
   pooler.ClearAndPool(cards);
@@ -69,38 +58,26 @@ void Popup::Draw(const InitData& initData) {
   delayedESC->Set_Delay(allOpen + 1, allOpen);
 }
 
-void Card::FXRankPair::Describe(Class<FXRankPair>& c) {
-  c.Field("fxPrefab", &FXRankPair::fxPrefab);
-  c.Field("fxRank", &FXRankPair::fxRank);
-}
+void outgame_ui_popup_gachaResult_element::FXRankPair::Describe(Class<FXRankPair>& c) { MEMBERS(fxPrefab, fxRank); }
 
 REGISTER_CLASS(outgame_ui_popup_gachaResult_element);
-void Card::Describe(Class<Card>& c) {
+void outgame_ui_popup_gachaResult_element::Describe(Class<outgame_ui_popup_gachaResult_element>& c) {
   c.Base<Component>();
-  c.Field("fxRankPairs", &Card::fxRankPairs);
-  c.Field("card", &Card::card);
-  c.Field("obj_lid", &Card::obj_lid);
-  c.Field("obj_lidFlying", &Card::obj_lidFlying);
-  c.Field("obj_skin", &Card::obj_skin);
-  c.Field("obj_skin_duplicated", &Card::obj_skin_duplicated);
-  c.Field("obj_currency", &Card::obj_currency);
-  c.Field("gacha_fx_pivot", &Card::gacha_fx_pivot);
-  c.Field("img_skin_icon", &Card::img_skin_icon);
-  c.Field("img_rank", &Card::img_rank);
-  c.Field("img_rank_bg", &Card::img_rank_bg);
-  c.Field("img_currecny_icon", &Card::img_currecny_icon);
-  c.Field("text_currency", &Card::text_currency);
-  c.Validate(&Card::Problem);
+  MEMBERS(fxRankPairs, card, obj_lid, obj_lidFlying, obj_skin, obj_skin_duplicated, obj_currency, gacha_fx_pivot,
+          img_skin_icon, img_rank, img_rank_bg, img_currecny_icon, text_currency);
+  c.Validate(&outgame_ui_popup_gachaResult_element::Problem);
 }
 
-std::string Card::Problem() const { return fxRankPairs.empty() ? "fxRankPairs needs at least one effect" : ""; }
+std::string outgame_ui_popup_gachaResult_element::Problem() const {
+  return fxRankPairs.empty() ? "fxRankPairs needs at least one effect" : "";
+}
 
-const Template* Card::GetFXPrefabByRank(int rank) const {
+const Template* outgame_ui_popup_gachaResult_element::GetFXPrefabByRank(int rank) const {
   const auto found = std::ranges::find(fxRankPairs, rank, &FXRankPair::fxRank);
   return (found == fxRankPairs.end() ? fxRankPairs.at(0) : *found).fxPrefab;
 }
 
-void Card::Initialize(const Value& value) {
+void outgame_ui_popup_gachaResult_element::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
   if (!given) return;
 
@@ -116,26 +93,28 @@ void Card::Initialize(const Value& value) {
   if (IsActiveAndEnabled()) Reveal();
 }
 
-void Card::Enabled() {
+void outgame_ui_popup_gachaResult_element::Enabled() {
   if (waiting) Reveal();
 }
 
-void Card::Disabled() { DestroyFx(); }
+void outgame_ui_popup_gachaResult_element::Disabled() { DestroyFx(); }
 
-void Card::DestroyFx() {
+void outgame_ui_popup_gachaResult_element::DestroyFx() {
   if (fx) fx->GetNode().Destroy();
 }
 
-void Card::Reveal() {
+void outgame_ui_popup_gachaResult_element::Reveal() {
   const InitData value = *std::exchange(waiting, std::nullopt);
   cor.Stop();
   DestroyFx();
-  fx = GetFXPrefabByRank(value.gachaResult.rankInfo->rank)->Instantiate(*gacha_fx_pivot).Get<CardFx>();
+  fx = GetFXPrefabByRank(value.gachaResult.rankInfo->rank)
+           ->Instantiate(*gacha_fx_pivot)
+           .Get<outgame_ui_popup_gachaResult_element_fx>();
   fx->Initialize();
   cor = StartRoutine(IE_Play(value));
 }
 
-Routine Card::IE_Play(InitData value) {
+Routine outgame_ui_popup_gachaResult_element::IE_Play(InitData value) {
   const GachaTable::ResultElement& result = value.gachaResult;
   const bool duplicated = result.duplicated();
   ShowSides(result.skin != nullptr, duplicated, result.currency && !duplicated);
@@ -158,7 +137,7 @@ Routine Card::IE_Play(InitData value) {
   co_await Turn(0, 1);
 }
 
-Routine Card::Turn(float from, float to) {
+Routine outgame_ui_popup_gachaResult_element::Turn(float from, float to) {
   constexpr float kSpeed = 5;
   for (float width = from; width != to;) {
     width = engine::Clamp01(width + (to - from) * kSpeed * Time::Delta());
@@ -167,33 +146,24 @@ Routine Card::Turn(float from, float to) {
   }
 }
 
-void Card::ShowSides(bool skin, bool duplicated, bool currency) {
+void outgame_ui_popup_gachaResult_element::ShowSides(bool skin, bool duplicated, bool currency) {
   obj_skin->SetActive(skin);
   obj_skin_duplicated->SetActive(duplicated);
   obj_currency->SetActive(currency);
 }
 
-void Card::ShowLid(bool isOn) {
+void outgame_ui_popup_gachaResult_element::ShowLid(bool isOn) {
   obj_lid->SetActive(isOn);
   obj_lidFlying->SetActive(!isOn);
 }
 
-void CardFx::ImgAnimInfo::Describe(Class<ImgAnimInfo>& c) {
-  c.Field("image", &ImgAnimInfo::image);
-  c.Field("delay", &ImgAnimInfo::delay);
-  c.Field("anim_time", &ImgAnimInfo::anim_time);
-  c.Field("animCurve", &ImgAnimInfo::animCurve);
+void outgame_ui_popup_gachaResult_element_fx::ImgAnimInfo::Describe(Class<ImgAnimInfo>& c) {
+  MEMBERS(image, delay, anim_time, animCurve);
 }
 
-REGISTER_CLASS(outgame_ui_popup_gachaResult_element_fx);
-void CardFx::Describe(Class<CardFx>& c) {
-  c.Base<Component>();
-  c.Field("gachaFX", &CardFx::gachaFX);
-  c.Field("lightAnimInfos", &CardFx::lightAnimInfos);
-  c.Field("light_anim_height", &CardFx::light_anim_height);
-}
+DESCRIBE(outgame_ui_popup_gachaResult_element_fx, Component, gachaFX, lightAnimInfos, light_anim_height);
 
-void CardFx::Initialize() {
+void outgame_ui_popup_gachaResult_element_fx::Initialize() {
   for (const ImgAnimInfo& light : lightAnimInfos) {
     light.image->SetEnabled(false);
     PlaceLight(*light.image, 0);
@@ -201,22 +171,22 @@ void CardFx::Initialize() {
   gachaFX->GetNode().SetActive(false);
 }
 
-void CardFx::PlayParticleFx() {
+void outgame_ui_popup_gachaResult_element_fx::PlayParticleFx() {
   gachaFX->GetNode().SetActive(true);
   gachaFX->Play();
 }
 
-void CardFx::PlayLightAnim() {
+void outgame_ui_popup_gachaResult_element_fx::PlayLightAnim() {
   for (const ImgAnimInfo& light : lightAnimInfos) StartRoutine(LightAnimPerImageCoroutine(light));
 }
 
-float CardFx::LightAnimWaitTime() const {
+float outgame_ui_popup_gachaResult_element_fx::LightAnimWaitTime() const {
   float longest = -1;
   for (const ImgAnimInfo& light : lightAnimInfos) longest = std::max(longest, light.delay + light.anim_time);
   return longest;
 }
 
-Routine CardFx::LightAnimPerImageCoroutine(ImgAnimInfo light) {
+Routine outgame_ui_popup_gachaResult_element_fx::LightAnimPerImageCoroutine(ImgAnimInfo light) {
   co_await Seconds(light.delay);
   light.image->SetEnabled(true);
   for (float time = 0; time < light.anim_time; time += Time::Delta()) {
@@ -226,6 +196,6 @@ Routine CardFx::LightAnimPerImageCoroutine(ImgAnimInfo light) {
   PlaceLight(*light.image, 1);
 }
 
-void CardFx::PlaceLight(engine::Image& image, float share) const {
+void outgame_ui_popup_gachaResult_element_fx::PlaceLight(engine::Image& image, float share) const {
   image.GetRectTransform().SetAnchoredPosition({0, (share - 0.5f) * light_anim_height});
 }

@@ -31,13 +31,7 @@ std::vector<Value> CellsOf(const RewardResult& reward) {
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_popup_reward);
-void outgame_ui_popup_reward::Describe(Class<outgame_ui_popup_reward>& c) {
-  c.Base<outgame_ui_popup_show>();
-  c.Field("text_effect", &outgame_ui_popup_reward::text_effect);
-  c.Field("prefabPooler", &outgame_ui_popup_reward::prefabPooler);
-  c.Field("obj_middleHR", &outgame_ui_popup_reward::obj_middleHR);
-}
+DESCRIBE(outgame_ui_popup_reward, outgame_ui_popup_show, text_effect, prefabPooler, obj_middleHR);
 
 void outgame_ui_popup_reward::Draw(const InitData& initData) {
   OnClose_IfNotOutgame = initData.OnClose_IfNotOutgame;

@@ -11,10 +11,7 @@
 
 void outgame_ui_popup_show::Describe(Class<outgame_ui_popup_show>& c) {
   c.Base<outgame_ui_popup_element>();
-  c.Field("stage", &outgame_ui_popup_show::stage);
-  c.Field("sound", &outgame_ui_popup_show::sound);
-  c.Field("list", &outgame_ui_popup_show::list);
-  c.Field("friends", &outgame_ui_popup_show::friends);
+  MEMBERS(stage, sound, list, friends);
   c.Validate(&outgame_ui_popup_show::Problem);
 }
 

@@ -14,11 +14,6 @@
 #include "User/Economy/Stamina.h"
 #include "User/Shop/Daily.h"
 
-using Purchase = outgame_ui_selector_purchase;
-using BuyStamina = outgame_ui_selector_buyStamina;
-using BuyTimeSkip = outgame_ui_selector_buyTimeSkip;
-using BuyDailyTimeSkip = outgame_ui_selector_buyTimeSkipDailyPurchase;
-
 namespace {
 
 // A price of 0 is a mistake in the table, not a gift.
@@ -33,17 +28,12 @@ int RoomForTickets() {
 
 }  // namespace
 
-void Purchase::Describe(Class<Purchase>& c) {
+void outgame_ui_selector_purchase::Describe(Class<outgame_ui_selector_purchase>& c) {
   c.Base<Observer_MultiRefresher_NeedInitialize>();
-  c.Field("text_buyAmount", &Purchase::text_buyAmount);
-  c.Field("text_needAmount", &Purchase::text_needAmount);
-  c.Field("slider", &Purchase::slider);
-  c.Method("OnSliderChanged", &Purchase::OnSliderChanged);
-  c.Method("OnClick_OK", &Purchase::OnClick_OK);
-  c.Method("On_Esc", &Purchase::On_Esc);
+  MEMBERS(text_buyAmount, text_needAmount, slider, OnSliderChanged, OnClick_OK, On_Esc);
 }
 
-void Purchase::Initialize(const Value& value) {
+void outgame_ui_selector_purchase::Initialize(const Value& value) {
   offerDateIndex.reset();
   if (!Accept(value)) return On_Esc();
   Observer_MultiRefresher_NeedInitialize::Initialize();
@@ -51,12 +41,12 @@ void Purchase::Initialize(const Value& value) {
   OnChanged();
 }
 
-void Purchase::Set_refreshers() {
+void outgame_ui_selector_purchase::Set_refreshers() {
   UserData& user = *User::userData;
   refreshers = {&user.stamina->OnChanged, &user.currency->OnAnyElementChanged, &GlobalRefresher::OnDateIndexChanged};
 }
 
-void Purchase::OnChanged() {
+void outgame_ui_selector_purchase::OnChanged() {
   if (CheckDateIndex_GetExit()) return;
   const int most = MostBuyable();
   if (most < 1) return On_Esc();
@@ -64,22 +54,22 @@ void Purchase::OnChanged() {
   OnSliderChanged();
 }
 
-bool Purchase::CheckDateIndex_GetExit() {
+bool outgame_ui_selector_purchase::CheckDateIndex_GetExit() {
   if (!offerDateIndex || offerDateIndex == User::userData->Get_current_dateIndex()) return false;
   outgame::Ui().toast->Print_LanguageCode("dailyPurchase_cancel_dateIndexChanged");
   On_Esc();
   return true;
 }
 
-int Purchase::Amount() const { return static_cast<int>(slider->GetValue()); }
+int outgame_ui_selector_purchase::Amount() const { return static_cast<int>(slider->GetValue()); }
 
-void Purchase::OnSliderChanged() {
+void outgame_ui_selector_purchase::OnSliderChanged() {
   if (Amount() < 1) return slider->SetValue(1);  // which comes back here
   text_buyAmount->SetText(Format("{0:N0}", Amount()));
   text_needAmount->SetText(Format("{0:N0}", int64_t{price} * Amount()));
 }
 
-void Purchase::OnClick_OK() {
+void outgame_ui_selector_purchase::OnClick_OK() {
   if (CheckDateIndex_GetExit()) return;
   std::optional<RewardResult> bought = Buy(Amount());
   if (!bought) return;
@@ -87,10 +77,9 @@ void Purchase::OnClick_OK() {
   On_Esc();
 }
 
-REGISTER_CLASS(outgame_ui_selector_buyStamina);
-void BuyStamina::Describe(Class<BuyStamina>& c) { c.Base<Purchase>(); }
+DESCRIBE(outgame_ui_selector_buyStamina, outgame_ui_selector_purchase);
 
-bool BuyStamina::Accept(const Value& value) {
+bool outgame_ui_selector_buyStamina::Accept(const Value& value) {
   const auto* initData = value.As<InitData>();
   if (!initData) return false;
 
@@ -106,22 +95,16 @@ bool BuyStamina::Accept(const Value& value) {
   return true;
 }
 
-std::optional<RewardResult> BuyStamina::Buy(int amount) {
+std::optional<RewardResult> outgame_ui_selector_buyStamina::Buy(int amount) {
   UserData& user = *User::userData;
   if (offerDateIndex) return user.dailyPurchase->Set_StaminaAdd_Purchase(amount, *offerDateIndex);
   return user.stamina->Add_Buy(amount);
 }
 
-REGISTER_CLASS(outgame_ui_selector_buyTimeSkip);
-void BuyTimeSkip::Describe(Class<BuyTimeSkip>& c) {
-  c.Base<Purchase>();
-  c.Field("img_needIcon", &BuyTimeSkip::img_needIcon);
-  c.Field("sprite_gem", &BuyTimeSkip::sprite_gem);
-  c.Field("sprite_stamina", &BuyTimeSkip::sprite_stamina);
-  c.Field("sprite_staminaAdd", &BuyTimeSkip::sprite_staminaAdd);
-}
+DESCRIBE(outgame_ui_selector_buyTimeSkip, outgame_ui_selector_purchase, img_needIcon, sprite_gem, sprite_stamina,
+         sprite_staminaAdd);
 
-bool BuyTimeSkip::Accept(const Value& value) {
+bool outgame_ui_selector_buyTimeSkip::Accept(const Value& value) {
   using enum TimeSkipElementBuyType;
   const auto* initData = value.As<InitData>();
   if (!initData) return false;
@@ -132,7 +115,7 @@ bool BuyTimeSkip::Accept(const Value& value) {
   return true;
 }
 
-int BuyTimeSkip::MostBuyable() const {
+int outgame_ui_selector_buyTimeSkip::MostBuyable() const {
   using enum TimeSkipElementBuyType;
   const UserData::Stamina& stamina = *User::userData->stamina;
   int held = 0;
@@ -142,7 +125,7 @@ int BuyTimeSkip::MostBuyable() const {
   return std::min(Affordable(held, price), RoomForTickets());
 }
 
-std::optional<RewardResult> BuyTimeSkip::Buy(int amount) {
+std::optional<RewardResult> outgame_ui_selector_buyTimeSkip::Buy(int amount) {
   using enum TimeSkipElementBuyType;
   UserData::Currency& currency = *User::userData->currency;
   std::optional<UserData::Currency::Amounts> tickets;
@@ -153,10 +136,9 @@ std::optional<RewardResult> BuyTimeSkip::Buy(int amount) {
   return RewardResult{.currency = *tickets};
 }
 
-REGISTER_CLASS(outgame_ui_selector_buyTimeSkipDailyPurchase);
-void BuyDailyTimeSkip::Describe(Class<BuyDailyTimeSkip>& c) { c.Base<Purchase>(); }
+DESCRIBE(outgame_ui_selector_buyTimeSkipDailyPurchase, outgame_ui_selector_purchase);
 
-bool BuyDailyTimeSkip::Accept(const Value& value) {
+bool outgame_ui_selector_buyTimeSkipDailyPurchase::Accept(const Value& value) {
   const auto* initData = value.As<InitData>();
   if (!initData) return false;
 
@@ -167,6 +149,6 @@ bool BuyDailyTimeSkip::Accept(const Value& value) {
   return true;
 }
 
-std::optional<RewardResult> BuyDailyTimeSkip::Buy(int amount) {
+std::optional<RewardResult> outgame_ui_selector_buyTimeSkipDailyPurchase::Buy(int amount) {
   return User::userData->dailyPurchase->Set_TimeSkip_Purchase(amount, *offerDateIndex);
 }

@@ -4,8 +4,7 @@
 #include "App/Main_Options.h"
 #include "Engine/Describe/Describe.h"
 
-REGISTER_CLASS(outgame_ui_selector);
-void outgame_ui_selector::Describe(Class<outgame_ui_selector>& c) { c.Base<outgame_ui_layer>(); }
+DESCRIBE(outgame_ui_selector, outgame_ui_layer);
 
 void outgame_ui_selector::Try_Show_Working(outgame_ui_selector_working_InitData initData) {
   if (!Main::ins()->options->ui_skip()) {

@@ -15,8 +15,6 @@
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Time/TimeText.h"
 
-using TimeSkip = outgame_ui_selector_foodTimeSkip;
-
 namespace {
 
 void Refuse(std::string_view toastCode) {
@@ -28,29 +26,19 @@ bool Holds(int tickets) { return User::userData->currency->timeSkip()->Can_Use(t
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_selector_foodTimeSkip);
-void TimeSkip::Describe(Class<TimeSkip>& c) {
-  c.Base<Component>();
-  c.Field("slider", &TimeSkip::slider);
-  c.Field("text_time", &TimeSkip::text_time);
-  c.Field("text_useAmount", &TimeSkip::text_useAmount);
-  c.Field("tutorial_panel", &TimeSkip::tutorial_panel);
-  c.Method("OnSliderChanged", &TimeSkip::OnSliderChanged);
-  c.Method("OnClick_OK", &TimeSkip::OnClick_OK);
-  c.Method("OnClick_Cancel", &TimeSkip::OnClick_Cancel);
-  c.Method("OnClick_Buy", &TimeSkip::OnClick_Buy);
-}
+DESCRIBE(outgame_ui_selector_foodTimeSkip, Component, slider, text_time, text_useAmount, tutorial_panel,
+         OnSliderChanged, OnClick_OK, OnClick_Cancel, OnClick_Buy);
 
-std::optional<TimeSpan> TimeSkip::foodSellTime() {
+std::optional<TimeSpan> outgame_ui_selector_foodTimeSkip::foodSellTime() {
   const auto status = User::userData->food->Get_Status();
   return status.isSelling ? std::optional(status.timeLeft) : std::nullopt;
 }
 
-int TimeSkip::Tickets() const { return static_cast<int>(slider->GetValue()); }
+int outgame_ui_selector_foodTimeSkip::Tickets() const { return static_cast<int>(slider->GetValue()); }
 
-bool TimeSkip::IsAtLastStep() const { return slider->GetValue() == slider->MaxValue(); }
+bool outgame_ui_selector_foodTimeSkip::IsAtLastStep() const { return slider->GetValue() == slider->MaxValue(); }
 
-void TimeSkip::Enabled() {
+void outgame_ui_selector_foodTimeSkip::Enabled() {
   if (!foodSellTime()) return ForceClose();
   written = {};
   Frame();
@@ -58,14 +46,14 @@ void TimeSkip::Enabled() {
   OnSliderChanged();
 }
 
-void TimeSkip::Frame() {
+void outgame_ui_selector_foodTimeSkip::Frame() {
   const auto left = foodSellTime();
   if (!left) return ForceClose();
   slider->SetBounds(0, static_cast<float>(std::ceil(left->TotalSeconds() / data::global().food_timeSkipAmount)));
   if (IsAtLastStep()) WriteTime(*left);
 }
 
-void TimeSkip::OnSliderChanged() {
+void outgame_ui_selector_foodTimeSkip::OnSliderChanged() {
   if (Tickets() < 1) return slider->SetValue(1);  // which comes back here
   const auto left = foodSellTime();
   if (!left) return ForceClose();
@@ -76,11 +64,11 @@ void TimeSkip::OnSliderChanged() {
   text_useAmount->SetColor(Holds(Tickets()) ? engine::kWhite : ColorPalette::GetColor("text_red"));
 }
 
-void TimeSkip::WriteTime(TimeSpan time) {
+void outgame_ui_selector_foodTimeSkip::WriteTime(TimeSpan time) {
   if (written.Ticked(time)) text_time->SetText(Extension_TimeSpan::ToString_longLanguage(time));
 }
 
-void TimeSkip::OnClick_OK() {
+void outgame_ui_selector_foodTimeSkip::OnClick_OK() {
   if (!foodSellTime()) return Refuse("food_nothingToSell");
   if (!Holds(Tickets())) return Refuse("timeSkip_lack");
 
@@ -91,16 +79,16 @@ void TimeSkip::OnClick_OK() {
   On_Esc();
 }
 
-void TimeSkip::OnClick_Cancel() {
+void outgame_ui_selector_foodTimeSkip::OnClick_Cancel() {
   AppServices::Play_SFX("outgame/sfx_pop_neg");
   On_Esc();
 }
 
-void TimeSkip::OnClick_Buy() {
+void outgame_ui_selector_foodTimeSkip::OnClick_Buy() {
   if (outgame::Ui().window->Open("shop", "shop")) On_Esc();
 }
 
-void TimeSkip::ForceClose() {
+void outgame_ui_selector_foodTimeSkip::ForceClose() {
   Refuse("food_nothingToSell");
   On_Esc();
 }

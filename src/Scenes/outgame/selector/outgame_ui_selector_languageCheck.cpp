@@ -10,14 +10,7 @@
 // Asks before the language changes, in the language that was chosen: who cannot read the question will not say yes.
 class outgame_ui_selector_languageCheck : public Component, public IPrefabInitializable, public IOn_Esc {
  public:
-  static void Describe(Class<outgame_ui_selector_languageCheck>& c) {
-    c.Base<Component>();
-    c.Field("text_info", &outgame_ui_selector_languageCheck::text_info);
-    c.Field("text_ok", &outgame_ui_selector_languageCheck::text_ok);
-    c.Field("text_cancel", &outgame_ui_selector_languageCheck::text_cancel);
-    c.Method("On_Ok", &outgame_ui_selector_languageCheck::On_Ok);
-    c.Method("On_Cancel", &outgame_ui_selector_languageCheck::On_Cancel);
-  }
+  FIELDS(Component, text_info, text_ok, text_cancel, On_Ok, On_Cancel);
 
   void Initialize(const Value& value) override {
     targetLanguageCode = value.As<std::string>().value_or("");

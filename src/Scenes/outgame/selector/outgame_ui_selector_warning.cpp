@@ -5,16 +5,7 @@
 #include "Engine/Ui/Text.h"
 #include "Utilities/AppServices.h"
 
-REGISTER_CLASS(outgame_ui_selector_warning);
-void outgame_ui_selector_warning::Describe(Class<outgame_ui_selector_warning>& c) {
-  c.Base<Component>();
-  c.Field("button_cancel", &outgame_ui_selector_warning::button_cancel);
-  c.Field("text_info", &outgame_ui_selector_warning::text_info);
-  c.Field("text_ok", &outgame_ui_selector_warning::text_ok);
-  c.Field("text_cancel", &outgame_ui_selector_warning::text_cancel);
-  c.Method("On_Ok", &outgame_ui_selector_warning::On_Ok);
-  c.Method("On_Cancel", &outgame_ui_selector_warning::On_Cancel);
-}
+DESCRIBE(outgame_ui_selector_warning, Component, button_cancel, text_info, text_ok, text_cancel, On_Ok, On_Cancel);
 
 void outgame_ui_selector_warning::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();

@@ -13,14 +13,7 @@ namespace {
 constexpr float kWorkSeconds = 2;
 }
 
-REGISTER_CLASS(outgame_ui_selector_working_element);
-void outgame_ui_selector_working_element::Describe(Class<outgame_ui_selector_working_element>& c) {
-  c.Base<Component>();
-  c.Field("sources", &outgame_ui_selector_working_element::sources);
-  c.Method("On_Start", &outgame_ui_selector_working_element::On_Start);
-  c.Method("On_Finished", &outgame_ui_selector_working_element::On_Finished);
-  c.Method("PlayAudioSource", &outgame_ui_selector_working_element::PlayAudioSource);
-}
+DESCRIBE(outgame_ui_selector_working_element, Component, sources, On_Start, On_Finished, PlayAudioSource);
 
 void outgame_ui_selector_working_element::On_Finished() {
   isAnimationDone = true;
@@ -36,17 +29,8 @@ engine::Animator& outgame_ui_selector_working_element::animator() {
   return *_animator;
 }
 
-REGISTER_CLASS(outgame_ui_selector_working);
-void outgame_ui_selector_working::Describe(Class<outgame_ui_selector_working>& c) {
-  c.Base<Component>();
-  c.Field("prefabSwapper", &outgame_ui_selector_working::prefabSwapper);
-  c.Field("img_fill", &outgame_ui_selector_working::img_fill);
-  c.Field("text_fill", &outgame_ui_selector_working::text_fill);
-  c.Field("button_skip", &outgame_ui_selector_working::button_skip);
-  c.Field("button_close", &outgame_ui_selector_working::button_close);
-  c.Method("On_Skip", &outgame_ui_selector_working::On_Skip);
-  c.Method("On_Cancel", &outgame_ui_selector_working::On_Cancel);
-}
+DESCRIBE(outgame_ui_selector_working, Component, prefabSwapper, img_fill, text_fill, button_skip, button_close, On_Skip,
+         On_Cancel);
 
 std::string_view outgame_ui_selector_working::Get_String_doing(Type type) {
   return data_language::Get_element("workingEnum", engine::EnumName(type));

@@ -38,24 +38,13 @@ const std::string& Global(std::string_view code) { return data_language::Get_ele
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_view_dungeonList);
-void outgame_ui_view_dungeonList::Describe(Class<outgame_ui_view_dungeonList>& c) {
-  c.Base<Component>();
-  c.Field("tutorial_scrollRect", &outgame_ui_view_dungeonList::tutorial_scrollRect);
-  c.Method("On_Esc", &outgame_ui_view_dungeonList::On_Esc);
-}
+DESCRIBE(outgame_ui_view_dungeonList, Component, tutorial_scrollRect, On_Esc);
 
 void outgame_ui_view_dungeonList::On_Esc() { outgame::ins->Swap_View(outgame::ViewType::home); }
 
 void outgame_ui_view_dungeonList_entry::Describe(Class<outgame_ui_view_dungeonList_entry>& c) {
   c.Base<Observer_MultiRefresher>();
-  c.Field("button", &outgame_ui_view_dungeonList_entry::button);
-  c.Field("obj_locked", &outgame_ui_view_dungeonList_entry::obj_locked);
-  c.Field("obj_unlocked", &outgame_ui_view_dungeonList_entry::obj_unlocked);
-  c.Field("obj_notice", &outgame_ui_view_dungeonList_entry::obj_notice);
-  c.Field("text_unlockInfo", &outgame_ui_view_dungeonList_entry::text_unlockInfo);
-  c.Field("text_resetTime", &outgame_ui_view_dungeonList_entry::text_resetTime);
-  c.Method("OnClick_Button", &outgame_ui_view_dungeonList_entry::OnClick_Button);
+  MEMBERS(button, obj_locked, obj_unlocked, obj_notice, text_unlockInfo, text_resetTime, OnClick_Button);
 }
 
 bool outgame_ui_view_dungeonList_entry::DrawLock(bool isUnlocked, std::string_view unlockInfo) {
@@ -75,13 +64,8 @@ void outgame_ui_view_dungeonList_entry::DrawTime() { countdown.WriteResetTime(*t
 
 DateTime outgame_ui_view_dungeonList_entry::ResetMoment() const { return Player().Get_tomorrow(); }
 
-REGISTER_CLASS(outgame_ui_view_dungeonList_dailyBossS1);
-void outgame_ui_view_dungeonList_dailyBossS1::Describe(Class<outgame_ui_view_dungeonList_dailyBossS1>& c) {
-  c.Base<outgame_ui_view_dungeonList_entry>();
-  c.Field("obj_tryRewardEnabled", &outgame_ui_view_dungeonList_dailyBossS1::obj_tryRewardEnabled);
-  c.Field("text_currentLv", &outgame_ui_view_dungeonList_dailyBossS1::text_currentLv);
-  c.Field("monsterCP", &outgame_ui_view_dungeonList_dailyBossS1::monsterCP);
-}
+DESCRIBE(outgame_ui_view_dungeonList_dailyBossS1, outgame_ui_view_dungeonList_entry, obj_tryRewardEnabled,
+         text_currentLv, monsterCP);
 
 void outgame_ui_view_dungeonList_dailyBossS1::Set_refreshers() {
   refreshers = {&Player().dailyBossS1->OnChanged, &GlobalRefresher::OnDateIndexChanged};
@@ -102,14 +86,8 @@ void outgame_ui_view_dungeonList_dailyBossS1::OnChanged() {
 
 void outgame_ui_view_dungeonList_dailyBossS1::OnClick_Button() { outgame::Ui().window->Open("dailyBossS1"); }
 
-REGISTER_CLASS(outgame_ui_view_dungeonList_dailyStage);
-void outgame_ui_view_dungeonList_dailyStage::Describe(Class<outgame_ui_view_dungeonList_dailyStage>& c) {
-  c.Base<outgame_ui_view_dungeonList_entry>();
-  c.Field("obj_noTodayReward", &outgame_ui_view_dungeonList_dailyStage::obj_noTodayReward);
-  c.Field("obj_hasTodayReward", &outgame_ui_view_dungeonList_dailyStage::obj_hasTodayReward);
-  c.Field("text_rewardedCurrency", &outgame_ui_view_dungeonList_dailyStage::text_rewardedCurrency);
-  c.Field("text_lv", &outgame_ui_view_dungeonList_dailyStage::text_lv);
-}
+DESCRIBE(outgame_ui_view_dungeonList_dailyStage, outgame_ui_view_dungeonList_entry, obj_noTodayReward,
+         obj_hasTodayReward, text_rewardedCurrency, text_lv);
 
 void outgame_ui_view_dungeonList_dailyStage::Set_refreshers() {
   refreshers = {&Player().dailyStage->OnChanged, &GlobalRefresher::OnDateIndexChanged};
@@ -130,16 +108,8 @@ void outgame_ui_view_dungeonList_dailyStage::OnChanged() {
 
 void outgame_ui_view_dungeonList_dailyStage::OnClick_Button() { outgame::Ui().window->Open("dailyStage"); }
 
-REGISTER_CLASS(outgame_ui_view_dungeonList_miningStage);
-void outgame_ui_view_dungeonList_miningStage::Describe(Class<outgame_ui_view_dungeonList_miningStage>& c) {
-  c.Base<outgame_ui_view_dungeonList_entry>();
-  c.Field("text_title", &outgame_ui_view_dungeonList_miningStage::text_title);
-  c.Field("text_rewardAmount", &outgame_ui_view_dungeonList_miningStage::text_rewardAmount);
-  c.Field("text_fuel_needTime", &outgame_ui_view_dungeonList_miningStage::text_fuel_needTime);
-  c.Field("obj_hasPackage", &outgame_ui_view_dungeonList_miningStage::obj_hasPackage);
-  c.Field("img_fuel_fill", &outgame_ui_view_dungeonList_miningStage::img_fuel_fill);
-  c.Field("img_fuel", &outgame_ui_view_dungeonList_miningStage::img_fuel);
-}
+DESCRIBE(outgame_ui_view_dungeonList_miningStage, outgame_ui_view_dungeonList_entry, text_title, text_rewardAmount,
+         text_fuel_needTime, obj_hasPackage, img_fuel_fill, img_fuel);
 
 void outgame_ui_view_dungeonList_miningStage::Set_refreshers() {
   refreshers = {&Player().miningStage->OnChanged, &Player().ads->OnChanged};
@@ -180,8 +150,7 @@ void outgame_ui_view_dungeonList_miningStage::OnClick_Button() { outgame::Ui().w
 
 void outgame_ui_view_dungeonList_weekly::Describe(Class<outgame_ui_view_dungeonList_weekly>& c) {
   c.Base<outgame_ui_view_dungeonList_entry>();
-  c.Field("text_noRewardYet", &outgame_ui_view_dungeonList_weekly::text_noRewardYet);
-  c.Field("text_rewardComplete", &outgame_ui_view_dungeonList_weekly::text_rewardComplete);
+  MEMBERS(text_noRewardYet, text_rewardComplete);
 }
 
 void outgame_ui_view_dungeonList_weekly::DrawWeek(bool isCleared, bool isWaiting) {
@@ -192,10 +161,7 @@ void outgame_ui_view_dungeonList_weekly::DrawWeek(bool isCleared, bool isWaiting
 
 DateTime outgame_ui_view_dungeonList_weekly::ResetMoment() const { return Player().Get_NextWeek_forSat(); }
 
-REGISTER_CLASS(outgame_ui_view_dungeonList_WeeklyBossS2);
-void outgame_ui_view_dungeonList_WeeklyBossS2::Describe(Class<outgame_ui_view_dungeonList_WeeklyBossS2>& c) {
-  c.Base<outgame_ui_view_dungeonList_weekly>();
-}
+DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossS2, outgame_ui_view_dungeonList_weekly);
 
 void outgame_ui_view_dungeonList_WeeklyBossS2::Set_refreshers() { refreshers = {&Player().weeklyBossS2V2->OnChanged}; }
 
@@ -210,10 +176,7 @@ void outgame_ui_view_dungeonList_WeeklyBossS2::OnClick_Button() {
                              outgame_ui_window_weeklyBossS2_InitData{Player().weeklyBossS2V2->Get_StageInfo()});
 }
 
-REGISTER_CLASS(outgame_ui_view_dungeonList_WeeklyBossS3);
-void outgame_ui_view_dungeonList_WeeklyBossS3::Describe(Class<outgame_ui_view_dungeonList_WeeklyBossS3>& c) {
-  c.Base<outgame_ui_view_dungeonList_weekly>();
-}
+DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossS3, outgame_ui_view_dungeonList_weekly);
 
 void outgame_ui_view_dungeonList_WeeklyBossS3::Set_refreshers() { refreshers = {&Player().weeklyBossS3V2->OnChanged}; }
 
@@ -231,10 +194,7 @@ void outgame_ui_view_dungeonList_WeeklyBossS3::OnClick_Button() {
                              outgame_ui_window_weeklyBossS3_InitData{Player().weeklyBossS3V2->weekIndex});
 }
 
-REGISTER_CLASS(outgame_ui_view_dungeonList_WeeklyBossWeapon);
-void outgame_ui_view_dungeonList_WeeklyBossWeapon::Describe(Class<outgame_ui_view_dungeonList_WeeklyBossWeapon>& c) {
-  c.Base<outgame_ui_view_dungeonList_weekly>();
-}
+DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossWeapon, outgame_ui_view_dungeonList_weekly);
 
 void outgame_ui_view_dungeonList_WeeklyBossWeapon::Set_refreshers() {
   refreshers = {&Player().weeklyBossWeaponV2->OnChanged};

@@ -118,71 +118,20 @@ void GoFishing() {
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_view_home);
-void outgame_ui_view_home::Describe(Class<outgame_ui_view_home>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("button_food", &outgame_ui_view_home::button_food);
-  c.Field("obj_food_Selling", &outgame_ui_view_home::obj_food_Selling);
-  c.Field("obj_food_SoldOut", &outgame_ui_view_home::obj_food_SoldOut);
-  c.Field("obj_food_Notice", &outgame_ui_view_home::obj_food_Notice);
-  c.Field("text_food_timeLeft", &outgame_ui_view_home::text_food_timeLeft);
-  c.Field("img_food_nextSale", &outgame_ui_view_home::img_food_nextSale);
-  c.Field("button_hero", &outgame_ui_view_home::button_hero);
-  c.Field("obj_hero_Notice", &outgame_ui_view_home::obj_hero_Notice);
-  c.Field("button_furniture", &outgame_ui_view_home::button_furniture);
-  c.Field("obj_furniture_Notice", &outgame_ui_view_home::obj_furniture_Notice);
-  c.Field("obj_goldLv", &outgame_ui_view_home::obj_goldLv);
-  c.Field("obj_goldLv_Notice", &outgame_ui_view_home::obj_goldLv_Notice);
-  c.Field("button_fishing_locked", &outgame_ui_view_home::button_fishing_locked);
-  c.Field("button_fishing_enabled", &outgame_ui_view_home::button_fishing_enabled);
-  c.Field("obj_fishing_notice", &outgame_ui_view_home::obj_fishing_notice);
-  c.Field("obj_fishing_hasBait", &outgame_ui_view_home::obj_fishing_hasBait);
-  c.Field("obj_fishing_noBait", &outgame_ui_view_home::obj_fishing_noBait);
-  c.Field("text_fishing_locked_unlockInfo", &outgame_ui_view_home::text_fishing_locked_unlockInfo);
-  c.Field("text_fishing_hasBait_baitAmount", &outgame_ui_view_home::text_fishing_hasBait_baitAmount);
-  c.Field("text_fishing_noBait_resetTime", &outgame_ui_view_home::text_fishing_noBait_resetTime);
-  c.Field("gachaBannerWrapper", &outgame_ui_view_home::gachaBannerWrapper);
-  c.Field("button_adShop", &outgame_ui_view_home::button_adShop);
-  c.Field("button_adShopNotice", &outgame_ui_view_home::button_adShopNotice);
-  c.Field("obj_s2Start", &outgame_ui_view_home::obj_s2Start);
-  c.Field("obj_s3Start", &outgame_ui_view_home::obj_s3Start);
-  c.Field("obj_s4Start", &outgame_ui_view_home::obj_s4Start);
-  c.Field("obj_epilogueStart", &outgame_ui_view_home::obj_epilogueStart);
-  c.Field("obj_mainStory", &outgame_ui_view_home::obj_mainStory);
-  c.Field("obj_mainStory_notice", &outgame_ui_view_home::obj_mainStory_notice);
-  c.Field("text_mainStory_floor", &outgame_ui_view_home::text_mainStory_floor);
-  c.Field("obj_dungeon", &outgame_ui_view_home::obj_dungeon);
-  c.Field("obj_dungeon_locked", &outgame_ui_view_home::obj_dungeon_locked);
-  c.Field("obj_dungeon_unlocked", &outgame_ui_view_home::obj_dungeon_unlocked);
-  c.Field("obj_dungeon_unlocked_notice", &outgame_ui_view_home::obj_dungeon_unlocked_notice);
-  c.Field("text_dungeon_locked_unlockInfo", &outgame_ui_view_home::text_dungeon_locked_unlockInfo);
-  c.Field("obj_alchemy", &outgame_ui_view_home::obj_alchemy);
-  c.Field("obj_alchemy_Notice", &outgame_ui_view_home::obj_alchemy_Notice);
-  c.Field("obj_alchemy_locked", &outgame_ui_view_home::obj_alchemy_locked);
-  c.Field("obj_alchemy_unlocked", &outgame_ui_view_home::obj_alchemy_unlocked);
-  c.Field("obj_alchemy_unlocked_melting", &outgame_ui_view_home::obj_alchemy_unlocked_melting);
-  c.Field("obj_alchemy_unlocked_notMelting", &outgame_ui_view_home::obj_alchemy_unlocked_notMelting);
-  c.Field("text_alchemy_locked_unlockInfo", &outgame_ui_view_home::text_alchemy_locked_unlockInfo);
-  c.Field("text_alchemy_unlocked_melting_timeLeft", &outgame_ui_view_home::text_alchemy_unlocked_melting_timeLeft);
-  c.Field("text_alchemy_unlocked_notMelting_curreny", &outgame_ui_view_home::text_alchemy_unlocked_notMelting_curreny);
-  c.Method("OnClick_hero", &outgame_ui_view_home::OnClick_hero);
-  c.Method("OnClick_food", &outgame_ui_view_home::OnClick_food);
-  c.Method("OnClick_mission", &outgame_ui_view_home::OnClick_mission);
-  c.Method("OnClick_furniture", &outgame_ui_view_home::OnClick_furniture);
-  c.Method("OnClick_MainStory", &outgame_ui_view_home::OnClick_MainStory);
-  c.Method("OnClick_Dungeon_Unlocked", &outgame_ui_view_home::OnClick_Dungeon_Unlocked);
-  c.Method("OnClick_upgrade", &outgame_ui_view_home::OnClick_upgrade);
-  c.Method("OnClick_AdShop", &outgame_ui_view_home::OnClick_AdShop);
-  c.Method("OnClick_alchemy", &outgame_ui_view_home::OnClick_alchemy);
-  c.Method("OnClick_Fishing", &outgame_ui_view_home::OnClick_Fishing);
-  c.Method("OnClick_Fishing_locked", &outgame_ui_view_home::OnClick_Fishing_locked);
-  c.Method("OnClick_Dungeon_Locked", &outgame_ui_view_home::OnClick_Dungeon_Locked);
-  c.Method("OnClick_alchemy_locked", &outgame_ui_view_home::OnClick_alchemy_locked);
-  c.Method("OnClick_S2Start", &outgame_ui_view_home::OnClick_S2Start);
-  c.Method("OnClick_S3Start", &outgame_ui_view_home::OnClick_S3Start);
-  c.Method("OnClick_S4Start", &outgame_ui_view_home::OnClick_S4Start);
-  c.Method("OnClick_EpilogueStart", &outgame_ui_view_home::OnClick_EpilogueStart);
-}
+DESCRIBE(outgame_ui_view_home, Observer_MultiRefresher, button_food, obj_food_Selling, obj_food_SoldOut,
+         obj_food_Notice, text_food_timeLeft, img_food_nextSale, button_hero, obj_hero_Notice, button_furniture,
+         obj_furniture_Notice, obj_goldLv, obj_goldLv_Notice, button_fishing_locked, button_fishing_enabled,
+         obj_fishing_notice, obj_fishing_hasBait, obj_fishing_noBait, text_fishing_locked_unlockInfo,
+         text_fishing_hasBait_baitAmount, text_fishing_noBait_resetTime, gachaBannerWrapper, button_adShop,
+         button_adShopNotice, obj_s2Start, obj_s3Start, obj_s4Start, obj_epilogueStart, obj_mainStory,
+         obj_mainStory_notice, text_mainStory_floor, obj_dungeon, obj_dungeon_locked, obj_dungeon_unlocked,
+         obj_dungeon_unlocked_notice, text_dungeon_locked_unlockInfo, obj_alchemy, obj_alchemy_Notice,
+         obj_alchemy_locked, obj_alchemy_unlocked, obj_alchemy_unlocked_melting, obj_alchemy_unlocked_notMelting,
+         text_alchemy_locked_unlockInfo, text_alchemy_unlocked_melting_timeLeft,
+         text_alchemy_unlocked_notMelting_curreny, OnClick_hero, OnClick_food, OnClick_mission, OnClick_furniture,
+         OnClick_MainStory, OnClick_Dungeon_Unlocked, OnClick_upgrade, OnClick_AdShop, OnClick_alchemy, OnClick_Fishing,
+         OnClick_Fishing_locked, OnClick_Dungeon_Locked, OnClick_alchemy_locked, OnClick_S2Start, OnClick_S3Start,
+         OnClick_S4Start, OnClick_EpilogueStart);
 
 void outgame_ui_view_home::Set_refreshers() {
   UserData& user = Player();

@@ -10,17 +10,8 @@ namespace {
 using EventStatus = MainController_serverAPI::EventStatus;
 }
 
-REGISTER_CLASS(outgame_ui_view_home_gachaBanner);
-void outgame_ui_view_home_gachaBanner::Describe(Class<outgame_ui_view_home_gachaBanner>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("panel_isEvent", &outgame_ui_view_home_gachaBanner::panel_isEvent);
-  c.Field("panel_noEvent", &outgame_ui_view_home_gachaBanner::panel_noEvent);
-  c.Field("obj_notice_freeGacha", &outgame_ui_view_home_gachaBanner::obj_notice_freeGacha);
-  c.Field("obj_eventCurrency", &outgame_ui_view_home_gachaBanner::obj_eventCurrency);
-  c.Field("obj_notice_eventStore", &outgame_ui_view_home_gachaBanner::obj_notice_eventStore);
-  c.Method("OnClick_banner", &outgame_ui_view_home_gachaBanner::OnClick_banner);
-  c.Method("OnClick_Currency", &outgame_ui_view_home_gachaBanner::OnClick_Currency);
-}
+DESCRIBE(outgame_ui_view_home_gachaBanner, Observer_MultiRefresher, panel_isEvent, panel_noEvent, obj_notice_freeGacha,
+         obj_eventCurrency, obj_notice_eventStore, OnClick_banner, OnClick_Currency);
 
 void outgame_ui_view_home_gachaBanner::Set_refreshers() {
   UserData& user = *User::userData;

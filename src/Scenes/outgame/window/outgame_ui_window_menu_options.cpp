@@ -8,10 +8,6 @@
 #include "Scenes/outgame/outgame.h"
 #include "Utilities/AppServices.h"
 
-using GraphicPage = outgame_ui_window_menu_graphic;
-using SoundPage = outgame_ui_window_menu_sound;
-using InterfacePage = outgame_ui_window_menu_ui;
-
 namespace {
 
 constexpr float kPercent = 100;
@@ -48,22 +44,11 @@ void OptionPage::Created() {
   initialized = true;
 }
 
-REGISTER_CLASS(outgame_ui_window_menu_graphic);
-void GraphicPage::Describe(Class<GraphicPage>& c) {
-  c.Base<OptionPage>();
-  c.Field("slider_graphic_frameRate", &GraphicPage::slider_graphic_frameRate);
-  c.Field("text_graphic_frameRate", &GraphicPage::text_graphic_frameRate);
-  c.Field("slider_effect_glow", &GraphicPage::slider_effect_glow);
-  c.Field("text_effect_glow", &GraphicPage::text_effect_glow);
-  c.Field("toggle_graphic_highResolution", &GraphicPage::toggle_graphic_highResolution);
-  c.Field("toggle_graphic_hideNpc", &GraphicPage::toggle_graphic_hideNpc);
-  c.Method("OnSlider_graphic_frameRate", &GraphicPage::OnSlider_graphic_frameRate);
-  c.Method("OnSlider_effect_glow", &GraphicPage::OnSlider_effect_glow);
-  c.Method("OnToggle_graphic_highResolution", &GraphicPage::OnToggle_graphic_highResolution);
-  c.Method("OnToggle_graphic_hideNpc", &GraphicPage::OnToggle_graphic_hideNpc);
-}
+DESCRIBE(outgame_ui_window_menu_graphic, OptionPage, slider_graphic_frameRate, text_graphic_frameRate,
+         slider_effect_glow, text_effect_glow, toggle_graphic_highResolution, toggle_graphic_hideNpc,
+         OnSlider_graphic_frameRate, OnSlider_effect_glow, OnToggle_graphic_highResolution, OnToggle_graphic_hideNpc);
 
-void GraphicPage::SetUpControls() {
+void outgame_ui_window_menu_graphic::SetUpControls() {
   SetUp(*slider_graphic_frameRate, Main_Options::fRAMERATE_MIN, Main_Options::fRAMERATE_MAX, true,
         static_cast<float>(Options().graphic_frameRate()));
   toggle_graphic_highResolution->SetOn(Options().graphic_highResolution());
@@ -71,47 +56,33 @@ void GraphicPage::SetUpControls() {
   SetUp(*slider_effect_glow, 0, kPercent, true, Options().effect_glow() * kPercent);
 }
 
-void GraphicPage::OnSlider_graphic_frameRate() {
+void outgame_ui_window_menu_graphic::OnSlider_graphic_frameRate() {
   const int frameRate = ShowWhole(*slider_graphic_frameRate, *text_graphic_frameRate);
   if (initialized) Options().Set_graphic_frameRate(frameRate);
 }
 
-void GraphicPage::OnSlider_effect_glow() {
+void outgame_ui_window_menu_graphic::OnSlider_effect_glow() {
   const int percent = ShowWhole(*slider_effect_glow, *text_effect_glow);
   if (initialized) Options().Set_effect_glow(static_cast<float>(percent) / kPercent);
 }
 
-void GraphicPage::OnToggle_graphic_highResolution() {
+void outgame_ui_window_menu_graphic::OnToggle_graphic_highResolution() {
   if (!initialized) return;
   Options().Set_graphic_highResolution(toggle_graphic_highResolution->IsOn());
   Pop(!Options().graphic_highResolution());
 }
 
-void GraphicPage::OnToggle_graphic_hideNpc() {
+void outgame_ui_window_menu_graphic::OnToggle_graphic_hideNpc() {
   if (!initialized) return;
   Options().Set_graphic_hideNpc(toggle_graphic_hideNpc->IsOn());
   Pop(!Options().graphic_hideNpc());
 }
 
-REGISTER_CLASS(outgame_ui_window_menu_sound);
-void SoundPage::Describe(Class<SoundPage>& c) {
-  c.Base<OptionPage>();
-  c.Field("toggle_sound_mute", &SoundPage::toggle_sound_mute);
-  c.Field("slider_sound_ambient", &SoundPage::slider_sound_ambient);
-  c.Field("text_sound_ambient", &SoundPage::text_sound_ambient);
-  c.Field("slider_sound_bgm", &SoundPage::slider_sound_bgm);
-  c.Field("text_sound_bgm", &SoundPage::text_sound_bgm);
-  c.Field("slider_sound_sfx", &SoundPage::slider_sound_sfx);
-  c.Field("text_sound_sfx", &SoundPage::text_sound_sfx);
-  c.Field("toggle_sound_cook", &SoundPage::toggle_sound_cook);
-  c.Method("OnToggle_sound_mute", &SoundPage::OnToggle_sound_mute);
-  c.Method("OnSlider_sound_ambient", &SoundPage::OnSlider_sound_ambient);
-  c.Method("OnSlider_sound_bgm", &SoundPage::OnSlider_sound_bgm);
-  c.Method("OnSlider_sound_sfx", &SoundPage::OnSlider_sound_sfx);
-  c.Method("OnToggle_sound_cook", &SoundPage::OnToggle_sound_cook);
-}
+DESCRIBE(outgame_ui_window_menu_sound, OptionPage, toggle_sound_mute, slider_sound_ambient, text_sound_ambient,
+         slider_sound_bgm, text_sound_bgm, slider_sound_sfx, text_sound_sfx, toggle_sound_cook, OnToggle_sound_mute,
+         OnSlider_sound_ambient, OnSlider_sound_bgm, OnSlider_sound_sfx, OnToggle_sound_cook);
 
-void SoundPage::SetUpControls() {
+void outgame_ui_window_menu_sound::SetUpControls() {
   toggle_sound_mute->SetOn(Options().sound_mute());
   SetUp(*slider_sound_ambient, 0, 1, false, Options().sound_ambient());
   SetUp(*slider_sound_bgm, 0, 1, false, Options().sound_bgm());
@@ -119,52 +90,44 @@ void SoundPage::SetUpControls() {
   toggle_sound_cook->SetOn(Options().sound_cook());
 }
 
-void SoundPage::OnToggle_sound_mute() {
+void outgame_ui_window_menu_sound::OnToggle_sound_mute() {
   if (!initialized) return;
   Options().Set_sound_mute(toggle_sound_mute->IsOn());
   if (!Options().sound_mute()) Pop(true);
 }
 
-void SoundPage::OnSlider_sound_ambient() {
+void outgame_ui_window_menu_sound::OnSlider_sound_ambient() {
   const float volume = ShowShare(*slider_sound_ambient, *text_sound_ambient);
   if (initialized) Options().Set_sound_ambient(volume);
 }
 
-void SoundPage::OnSlider_sound_bgm() {
+void outgame_ui_window_menu_sound::OnSlider_sound_bgm() {
   const float volume = ShowShare(*slider_sound_bgm, *text_sound_bgm);
   if (initialized) Options().Set_sound_bgm(volume);
 }
 
-void SoundPage::OnSlider_sound_sfx() {
+void outgame_ui_window_menu_sound::OnSlider_sound_sfx() {
   const float volume = ShowShare(*slider_sound_sfx, *text_sound_sfx);
   if (initialized) Options().Set_sound_sfx(volume);
 }
 
-void SoundPage::OnToggle_sound_cook() {
+void outgame_ui_window_menu_sound::OnToggle_sound_cook() {
   if (!initialized) return;
   Pop(!Options().sound_cook());
   Options().Set_sound_cook(toggle_sound_cook->IsOn());
 }
 
-REGISTER_CLASS(outgame_ui_window_menu_ui);
-void InterfacePage::Describe(Class<InterfacePage>& c) {
-  c.Base<OptionPage>();
-  c.Field("toggle_ui_skip", &InterfacePage::toggle_ui_skip);
-  c.Field("toggle_fight_text", &InterfacePage::toggle_fight_text);
-  c.Field("toggle_sciencific_notation", &InterfacePage::toggle_sciencific_notation);
-  c.Method("OnToggle_ui_skip", &InterfacePage::OnToggle_ui_skip);
-  c.Method("OnToggle_fight_text", &InterfacePage::OnToggle_fight_text);
-  c.Method("OnToggle_sciencific_notation", &InterfacePage::OnToggle_sciencific_notation);
-}
+DESCRIBE(outgame_ui_window_menu_ui, OptionPage, toggle_ui_skip, toggle_fight_text, toggle_sciencific_notation,
+         OnToggle_ui_skip, OnToggle_fight_text, OnToggle_sciencific_notation);
 
-void InterfacePage::SetUpControls() {
+void outgame_ui_window_menu_ui::SetUpControls() {
   toggle_ui_skip->SetOn(Options().ui_skip());
   toggle_fight_text->SetOn(Options().fight_text());
   toggle_sciencific_notation->SetOn(Options().sciencific_notation());
 }
 
 // Cancelling turns a toggle back, which fires its handler again: that then finds nothing to ask.
-void InterfacePage::OnToggle_ui_skip() {
+void outgame_ui_window_menu_ui::OnToggle_ui_skip() {
   if (!initialized || toggle_ui_skip->IsOn() == Options().ui_skip()) return;
   if (!toggle_ui_skip->IsOn()) {
     Pop(false);
@@ -177,13 +140,13 @@ void InterfacePage::OnToggle_ui_skip() {
   });
 }
 
-void InterfacePage::OnToggle_fight_text() {
+void outgame_ui_window_menu_ui::OnToggle_fight_text() {
   if (!initialized) return;
   Pop(!Options().fight_text());
   Options().Set_fight_text(toggle_fight_text->IsOn());
 }
 
-void InterfacePage::OnToggle_sciencific_notation() {
+void outgame_ui_window_menu_ui::OnToggle_sciencific_notation() {
   if (!initialized || toggle_sciencific_notation->IsOn() == Options().sciencific_notation()) return;
   const auto writeNumbersAnew = [toggle = toggle_sciencific_notation] {
     Options().Set_sciencific_notation(toggle->IsOn());

@@ -13,28 +13,17 @@
 #include "User/Stages/MiningStage.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
-using Window = outgame_ui_window_upgrade;
+DESCRIBE(outgame_ui_window_upgrade, Observer_MultiRefresher, tab, obj_notice_goldLv, obj_notice_miningLv,
+         obj_notice_pet, obj_notice_cream, obj_notice_collection, On_Esc);
 
-REGISTER_CLASS(outgame_ui_window_upgrade);
-void Window::Describe(Class<Window>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("tab", &Window::tab);
-  c.Field("obj_notice_goldLv", &Window::obj_notice_goldLv);
-  c.Field("obj_notice_miningLv", &Window::obj_notice_miningLv);
-  c.Field("obj_notice_pet", &Window::obj_notice_pet);
-  c.Field("obj_notice_cream", &Window::obj_notice_cream);
-  c.Field("obj_notice_collection", &Window::obj_notice_collection);
-  c.Method("On_Esc", &Window::On_Esc);
-}
+void outgame_ui_window_upgrade::Created() { tab->turnsAway = NotOpenYet::TurnsAwayFromPage; }
 
-void Window::Created() { tab->turnsAway = NotOpenYet::TurnsAwayFromPage; }
-
-void Window::Initialize(const Value& value) {
+void outgame_ui_window_upgrade::Initialize(const Value& value) {
   tab->Open_Given(value, initialized);
   initialized = true;
 }
 
-void Window::Set_refreshers() {
+void outgame_ui_window_upgrade::Set_refreshers() {
   UserData& user = *User::userData;
   refreshers = {&user.goldLv->OnAnyElementChanged,     &user.bigCurrency->gold()->OnChanged,
                 &user.miningStage->OnChanged,          &user.miningLv->OnAnyElementChanged,
@@ -42,7 +31,7 @@ void Window::Set_refreshers() {
                 &user.currency->OnAnyElementChanged,   &user.creamSkin->OnChanged};
 }
 
-void Window::OnChanged() {
+void outgame_ui_window_upgrade::OnChanged() {
   UserData& user = *User::userData;
   obj_notice_goldLv->SetActive(user.goldLv->Get_AnyElement_CanUpgradeAndHasGold());
   obj_notice_miningLv->SetActive(user.miningLv->Get_AnyElement_CanUpgrade());

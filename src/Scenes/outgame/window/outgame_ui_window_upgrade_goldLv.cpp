@@ -11,46 +11,28 @@
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Widgets/ui_button.h"
 
-using Page = outgame_ui_window_upgrade_goldLv;
-using Card = outgame_ui_window_upgrade_goldLv_element;
 using UpgradeLine::ShowText;
 
-REGISTER_CLASS(outgame_ui_window_upgrade_goldLv);
-void Page::Describe(Class<Page>& c) {
-  c.Base<Component>();
-  c.Field("pooler", &Page::pooler);
-}
+DESCRIBE(outgame_ui_window_upgrade_goldLv, Component, pooler);
 
-void Page::Enabled() { pooler.ClearAndPool(data::goldLv().list()); }
+void outgame_ui_window_upgrade_goldLv::Enabled() { pooler.ClearAndPool(data::goldLv().list()); }
 
-REGISTER_CLASS(outgame_ui_window_upgrade_goldLv_element);
-void Card::Describe(Class<Card>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("text_title", &Card::text_title);
-  c.Field("img_icon", &Card::img_icon);
-  c.Field("text_lv", &Card::text_lv);
-  c.Field("text_stat_now", &Card::text_stat_now);
-  c.Field("text_stat_next", &Card::text_stat_next);
-  c.Field("text_warn", &Card::text_warn);
-  c.Field("button_upgrade", &Card::button_upgrade);
-  c.Field("obj_needPrice", &Card::obj_needPrice);
-  c.Field("text_needprice", &Card::text_needprice);
-  c.Method("OnClick_Upgrade", &Card::OnClick_Upgrade);
-}
+DESCRIBE(outgame_ui_window_upgrade_goldLv_element, Observer_MultiRefresher, text_title, img_icon, text_lv,
+         text_stat_now, text_stat_next, text_warn, button_upgrade, obj_needPrice, text_needprice, OnClick_Upgrade);
 
-void Card::Set_refreshers() {
+void outgame_ui_window_upgrade_goldLv_element::Set_refreshers() {
   userGoldLv = User::userData->goldLv->Get_element(myData());
   gold = &User::userData->bigCurrency->gold()->number;
   refreshers = {&userGoldLv->OnChanged};
 }
 
-void Card::Initialize() {
+void outgame_ui_window_upgrade_goldLv_element::Initialize() {
   text_title->SetText(myData()->ToString_Title());
   img_icon->SetSprite(myData()->icon());
   OnChanged();
 }
 
-void Card::OnChanged() {
+void outgame_ui_window_upgrade_goldLv_element::OnChanged() {
   const int lv = userGoldLv->lv;
   const auto& next = myData()->Get_LvInfo(lv + 1);
   canUpgradeState = userGoldLv->Get_CanUpgradeState();
@@ -68,12 +50,12 @@ void Card::OnChanged() {
   UpdateButton();
 }
 
-void Card::UpdateButton() {
+void outgame_ui_window_upgrade_goldLv_element::UpdateButton() {
   const bool payable = canUpgradeState == State::idle && *gold >= nextPrice;
   button_upgrade->interactable = payable;
   if (std::exchange(shownPayable, payable) != payable) text_needprice->SetColor(UpgradeLine::PriceColor(payable));
 }
 
-void Card::OnClick_Upgrade() {
+void outgame_ui_window_upgrade_goldLv_element::OnClick_Upgrade() {
   UpgradeLine::Buy<outgame_ui_popup_goldUpgrade_InitData>(outgame_ui_selector_working_Type::goldLv, userGoldLv);
 }

@@ -15,25 +15,17 @@
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Widgets/ui_button.h"
 
-using Page = outgame_ui_window_upgrade_miningLv;
-using Card = outgame_ui_window_upgrade_miningLv_element;
-using Summary = outgame_ui_window_upgrade_miningLv_unified_element;
-using SummaryLine = outgame_ui_window_upgrade_miningLv_unified_stat_element;
 using BigNumToString::ToString_BigNum;
 using engine::Tween;
 
-REGISTER_CLASS(outgame_ui_window_upgrade_miningLv);
-void Page::Describe(Class<Page>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("pooler", &Page::pooler);
-  c.Field("pooler_attackPower", &Page::pooler_attackPower);
-  c.Field("pooler_unified", &Page::pooler_unified);
-  c.Field("scrollrect", &Page::scrollrect);
+DESCRIBE(outgame_ui_window_upgrade_miningLv, Observer_MultiRefresher, pooler, pooler_attackPower, pooler_unified,
+         scrollrect);
+
+void outgame_ui_window_upgrade_miningLv::Set_refreshers() {
+  refreshers = {&User::userData->miningLv->OnAnyElementChanged};
 }
 
-void Page::Set_refreshers() { refreshers = {&User::userData->miningLv->OnAnyElementChanged}; }
-
-void Page::OnChanged() {
+void outgame_ui_window_upgrade_miningLv::OnChanged() {
   constexpr int kLastFoldingTier = 1;
   const UserData::MiningLv& levels = *User::userData->miningLv;
   std::vector<const data_miningLv_element*> rows, attackPower;
@@ -59,49 +51,16 @@ void Page::OnChanged() {
   show(pooler_unified, folded);
 }
 
-REGISTER_CLASS(outgame_ui_window_upgrade_miningLv_element);
-void Card::Describe(Class<Card>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("text_title", &Card::text_title);
-  c.Field("obj_noLv", &Card::obj_noLv);
-  c.Field("obj_noLv_outline_normal", &Card::obj_noLv_outline_normal);
-  c.Field("obj_noLv_outline_tier2", &Card::obj_noLv_outline_tier2);
-  c.Field("img_noLv_icon", &Card::img_noLv_icon);
-  c.Field("text_noLv_statInfo", &Card::text_noLv_statInfo);
-  c.Field("obj_noLv_locked", &Card::obj_noLv_locked);
-  c.Field("text_noLv_unlockInfo", &Card::text_noLv_unlockInfo);
-  c.Field("obj_noLv_enabled", &Card::obj_noLv_enabled);
-  c.Field("button_noLv_upgrade", &Card::button_noLv_upgrade);
-  c.Field("text_noLv_price", &Card::text_noLv_price);
-  c.Field("obj_noLv_ether", &Card::obj_noLv_ether);
-  c.Field("text_noLv_ether", &Card::text_noLv_ether);
-  c.Field("img_noLv_ether_fill", &Card::img_noLv_ether_fill);
-  c.Field("obj_noLv_ether_corver", &Card::obj_noLv_ether_corver);
-  c.Field("obj_noLv_ether_glow", &Card::obj_noLv_ether_glow);
-  c.Field("obj_hasLv", &Card::obj_hasLv);
-  c.Field("obj_hasLv_background_normal", &Card::obj_hasLv_background_normal);
-  c.Field("obj_hasLv_background_tier2", &Card::obj_hasLv_background_tier2);
-  c.Field("obj_hasLv_outline_normal", &Card::obj_hasLv_outline_normal);
-  c.Field("obj_hasLv_outline_tier2", &Card::obj_hasLv_outline_tier2);
-  c.Field("img_hasLv_icon", &Card::img_hasLv_icon);
-  c.Field("obj_hasLv_icon", &Card::obj_hasLv_icon);
-  c.Field("text_hasLv_lv", &Card::text_hasLv_lv);
-  c.Field("text_hasLv_statInfo", &Card::text_hasLv_statInfo);
-  c.Field("text_hasLv_statInfo_next", &Card::text_hasLv_statInfo_next);
-  c.Field("button_hasLv_upgrade", &Card::button_hasLv_upgrade);
-  c.Field("obj_hasLv_button_upgrade", &Card::obj_hasLv_button_upgrade);
-  c.Field("obj_hasLv_button_isMax", &Card::obj_hasLv_button_isMax);
-  c.Field("text_hasLv_button_price", &Card::text_hasLv_button_price);
-  c.Field("obj_hasLv_ether", &Card::obj_hasLv_ether);
-  c.Field("text_hasLv_ether", &Card::text_hasLv_ether);
-  c.Field("img_hasLv_ether_fill", &Card::img_hasLv_ether_fill);
-  c.Field("obj_hasLv_ether_corver", &Card::obj_hasLv_ether_corver);
-  c.Field("obj_hasLv_ether_glow", &Card::obj_hasLv_ether_glow);
-  c.Field("nextPieceColor", &Card::nextPieceColor);
-  c.Method("OnClick", &Card::OnClick);
-}
+DESCRIBE(outgame_ui_window_upgrade_miningLv_element, Observer_MultiRefresher, text_title, obj_noLv,
+         obj_noLv_outline_normal, obj_noLv_outline_tier2, img_noLv_icon, text_noLv_statInfo, obj_noLv_locked,
+         text_noLv_unlockInfo, obj_noLv_enabled, button_noLv_upgrade, text_noLv_price, obj_noLv_ether, text_noLv_ether,
+         img_noLv_ether_fill, obj_noLv_ether_corver, obj_noLv_ether_glow, obj_hasLv, obj_hasLv_background_normal,
+         obj_hasLv_background_tier2, obj_hasLv_outline_normal, obj_hasLv_outline_tier2, img_hasLv_icon, obj_hasLv_icon,
+         text_hasLv_lv, text_hasLv_statInfo, text_hasLv_statInfo_next, button_hasLv_upgrade, obj_hasLv_button_upgrade,
+         obj_hasLv_button_isMax, text_hasLv_button_price, obj_hasLv_ether, text_hasLv_ether, img_hasLv_ether_fill,
+         obj_hasLv_ether_corver, obj_hasLv_ether_glow, nextPieceColor, OnClick);
 
-struct Card::CostDisplay {
+struct outgame_ui_window_upgrade_miningLv_element::CostDisplay {
   ui_button& button;
   engine::Text& price;
   Node& ether;
@@ -110,7 +69,7 @@ struct Card::CostDisplay {
   Node &etherCover, &etherGlow;
 };
 
-void Card::Set_refreshers() {
+void outgame_ui_window_upgrade_miningLv_element::Set_refreshers() {
   UserData& user = *User::userData;
   userMiningLv = user.miningLv->Get_element(myData());
   refreshers = {&user.miningLv->OnAnyElementChanged, &user.miningStage->OnChanged, &user.hero->OnAnyElementChanged,
@@ -118,7 +77,7 @@ void Card::Set_refreshers() {
                 &user.bigCurrency->Get_element("normal_mining")->OnChanged};
 }
 
-void Card::Initialize() {
+void outgame_ui_window_upgrade_miningLv_element::Initialize() {
   text_title->SetText(myData()->ToString_Title());
   const bool isTier2 = myData()->tier == 2;
   for (Node* look : {obj_noLv_outline_normal, obj_hasLv_outline_normal, obj_hasLv_background_normal}) {
@@ -130,7 +89,7 @@ void Card::Initialize() {
   OnChanged();
 }
 
-void Card::OnChanged() {
+void outgame_ui_window_upgrade_miningLv_element::OnChanged() {
   state = userMiningLv->Get_CanUpgradeState();
   const int lv = userMiningLv->lv;
   obj_noLv->SetActive(lv < 1);
@@ -138,7 +97,7 @@ void Card::OnChanged() {
   lv < 1 ? ShowWithoutLevel() : ShowLevel(lv);
 }
 
-void Card::ShowWithoutLevel() {
+void outgame_ui_window_upgrade_miningLv_element::ShowWithoutLevel() {
   img_noLv_icon->SetSprite(myData()->GetIcon(0));
   text_noLv_statInfo->SetText(myData()->ToString_StatInfo(1));
   const bool isShut = state == State::locked || state == State::notEnoughTask;
@@ -154,7 +113,7 @@ void Card::ShowWithoutLevel() {
                *obj_noLv_ether_corver, *obj_noLv_ether_glow});
 }
 
-void Card::ShowLevel(int lv) {
+void outgame_ui_window_upgrade_miningLv_element::ShowLevel(int lv) {
   const bool isMax = state == State::isMax;
   // A save may hold a level that the table no longer has.
   const int shownLv = std::min(lv, myData()->Get_MaxLv());
@@ -169,7 +128,7 @@ void Card::ShowLevel(int lv) {
                 *img_hasLv_ether_fill, *obj_hasLv_ether_corver, *obj_hasLv_ether_glow});
 }
 
-void Card::ShowPieces(int current) {
+void outgame_ui_window_upgrade_miningLv_element::ShowPieces(int current) {
   for (int i = 0; i < obj_hasLv_icon->ChildCount(); ++i) {
     Node& piece = obj_hasLv_icon->Child(i);
     auto& image = *piece.Get<engine::Image>();
@@ -184,7 +143,7 @@ void Card::ShowPieces(int current) {
 }
 
 // Cards are pooled, so nothing may be left as the line before had it.
-void Card::ShowCost(int lv, const CostDisplay& display) {
+void outgame_ui_window_upgrade_miningLv_element::ShowCost(int lv, const CostDisplay& display) {
   UserData::BigCurrency& purse = *User::userData->bigCurrency;
   display.button.interactable = state == State::canUpgrade;
 
@@ -203,32 +162,22 @@ void Card::ShowCost(int lv, const CostDisplay& display) {
   display.etherCover.SetActive(!isEnough);
 }
 
-void Card::OnClick() {
+void outgame_ui_window_upgrade_miningLv_element::OnClick() {
   UpgradeLine::Buy<outgame_ui_popup_miningLvUpgrade_InitData>(outgame_ui_selector_working_Type::miningLv, userMiningLv);
 }
 
-REGISTER_CLASS(outgame_ui_window_upgrade_miningLv_unified_element);
-void Summary::Describe(Class<Summary>& c) {
-  c.Base<Component>();
-  c.Field("img_icon", &Summary::img_icon);
-  c.Field("text_name", &Summary::text_name);
-  c.Field("statPooler", &Summary::statPooler);
-}
+DESCRIBE(outgame_ui_window_upgrade_miningLv_unified_element, Component, img_icon, text_name, statPooler);
 
-void Summary::Initialize(const Value& tier) {
+void outgame_ui_window_upgrade_miningLv_unified_element::Initialize(const Value& tier) {
   myData = tier.As<int>().value();
   img_icon->SetSprite(data_miningLv_container::Get_UnifiedIcon(myData));
   text_name->SetText(data_language::Get_element("global", Concat("miningLv_unified_tier", myData)));
   statPooler.ClearAndPool(*data::miningLv().tierDic().Find(myData));
 }
 
-REGISTER_CLASS(outgame_ui_window_upgrade_miningLv_unified_stat_element);
-void SummaryLine::Describe(Class<SummaryLine>& c) {
-  c.Base<Component>();
-  c.Field("text_statInfo", &SummaryLine::text_statInfo);
-}
+DESCRIBE(outgame_ui_window_upgrade_miningLv_unified_stat_element, Component, text_statInfo);
 
-void SummaryLine::Initialize(const Value& row) {
+void outgame_ui_window_upgrade_miningLv_unified_stat_element::Initialize(const Value& row) {
   myData = row.As<data_miningLv_element>();
   text_statInfo->SetText(myData->ToString_StatInfo(myData->Get_MaxLv()));
 }

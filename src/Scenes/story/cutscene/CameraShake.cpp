@@ -7,7 +7,7 @@
 
 void CameraShake::Describe(Class<CameraShake>& c) {
   c.Base<Component>();
-  c.Field("cam_pivot", &CameraShake::cam_pivot);
+  MEMBERS(cam_pivot);
 }
 
 void CameraShake::Shake() {
@@ -16,12 +16,7 @@ void CameraShake::Shake() {
   cam_pivot->SetLocalRotation(initial_quaternion * engine::FromEuler({tilt.x, tilt.y, 0}));
 }
 
-REGISTER_CLASS(story_camerashake_events);
-void story_camerashake_events::Describe(Class<story_camerashake_events>& c) {
-  c.Base<CameraShake>();
-  c.Method("ShakeCamera", &story_camerashake_events::ShakeCamera);
-  c.Method("StopShakeCamera", &story_camerashake_events::StopShakeCamera);
-}
+DESCRIBE(story_camerashake_events, CameraShake, ShakeCamera, StopShakeCamera);
 
 void story_camerashake_events::Frame() {
   current_force *= 0.96f;
@@ -29,9 +24,4 @@ void story_camerashake_events::Frame() {
   if (current_force <= 0.0001f) Stop();
 }
 
-REGISTER_CLASS(story_camerashake_loop_events);
-void story_camerashake_loop_events::Describe(Class<story_camerashake_loop_events>& c) {
-  c.Base<CameraShake>();
-  c.Method("ShakeCameraLoop", &story_camerashake_loop_events::ShakeCameraLoop);
-  c.Method("StopShakeCameraLoop", &story_camerashake_loop_events::StopShakeCameraLoop);
-}
+DESCRIBE(story_camerashake_loop_events, CameraShake, ShakeCameraLoop, StopShakeCameraLoop);

@@ -21,12 +21,7 @@ void StopWithChildren(const ParticleSystem& system) {
 // The smell of the opening: one keyed colour for all its wisps.
 class story_main_000_smell : public Component {
  public:
-  static void Describe(Class<story_main_000_smell>& c) {
-    c.Base<Component>();
-    c.Field("sortingLayerComponent", &story_main_000_smell::sortingLayerComponent);
-    c.Field("alphaRenderer", &story_main_000_smell::alphaRenderer);
-    c.Field("color", &story_main_000_smell::color);
-  }
+  FIELDS(Component, sortingLayerComponent, alphaRenderer, color);
 
   void Created() override { sortingLayerComponent->Refresh(); }
   void LateFrame() override {
@@ -42,15 +37,7 @@ class story_main_000_smell : public Component {
 // The falling jars, in slow motion. However the story is left, the game gets its own pace back.
 class story_main_048_events : public Component {
  public:
-  static void Describe(Class<story_main_048_events>& c) {
-    c.Base<Component>();
-    c.Field("fx_mana", &story_main_048_events::fx_mana);
-    c.Field("fx_shield", &story_main_048_events::fx_shield);
-    c.Method("StopManaParticle", &story_main_048_events::StopManaParticle);
-    c.Method("StopShieldFx", &story_main_048_events::StopShieldFx);
-    c.Method("LerpTimescale", &story_main_048_events::LerpTimescale);
-    c.Method("SetTimescale", &story_main_048_events::SetTimescale);
-  }
+  FIELDS(Component, fx_mana, fx_shield, StopManaParticle, StopShieldFx, LerpTimescale, SetTimescale);
 
   void Frame() override {
     if (!shouldLerpTimescale) return;
@@ -81,10 +68,7 @@ class story_main_049_events : public CameraShake {
  public:
   static void Describe(Class<story_main_049_events>& c) {
     c.Base<CameraShake>();
-    c.Field("fx_rum_fall", &story_main_049_events::fx_rum_fall);
-    c.Field("fx_bg_manas", &story_main_049_events::fx_bg_manas);
-    c.Method("StopBGManaFx", &story_main_049_events::StopBGManaFx);
-    c.Method("StopRumFallFx", &story_main_049_events::StopRumFallFx);
+    MEMBERS(fx_rum_fall, fx_bg_manas, StopBGManaFx, StopRumFallFx);
     c.Method("ShakeCameraLoop", &story_main_049_events::Begin);
     c.Method("StopShakeCamera", &story_main_049_events::Stop);
   }
@@ -104,10 +88,7 @@ class story_main_049_events : public CameraShake {
 // The bakery's tune, from far away.
 class story_main_065_events : public Component {
  public:
-  static void Describe(Class<story_main_065_events>& c) {
-    c.Base<Component>();
-    c.Method("PlayBakeryBgmSmall", &story_main_065_events::PlayBakeryBgmSmall);
-  }
+  FIELDS(Component, PlayBakeryBgmSmall);
 
  private:
   void PlayBakeryBgmSmall() { Main::ins()->Sound->Play_BGM("main_064_bakery", 0.3f); }
@@ -116,11 +97,7 @@ class story_main_065_events : public Component {
 // Madame stands tall, over whatever else she plays …
 class story_main_078_events : public Component {
  public:
-  static void Describe(Class<story_main_078_events>& c) {
-    c.Base<Component>();
-    c.Field("chili", &story_main_078_events::chili);
-    c.Method("PlayChiliAliveBlendAnimation", &story_main_078_events::PlayChiliAliveBlendAnimation);
-  }
+  FIELDS(Component, chili, PlayChiliAliveBlendAnimation);
 
  protected:
   void Blend(std::string_view animation) { chili->SetAnimation(animation, true, 1, 1.f); }
@@ -134,10 +111,7 @@ class story_main_078_events : public Component {
 // … or wilts.
 class story_main_079_events : public story_main_078_events {
  public:
-  static void Describe(Class<story_main_079_events>& c) {
-    c.Base<story_main_078_events>();
-    c.Method("PlayChiliDeadBlendAnimation", &story_main_079_events::PlayChiliDeadBlendAnimation);
-  }
+  FIELDS(story_main_078_events, PlayChiliDeadBlendAnimation);
 
  private:
   void PlayChiliDeadBlendAnimation() { Blend("Blend_Dead"); }
@@ -146,12 +120,7 @@ class story_main_079_events : public story_main_078_events {
 // The train leaves through the roof.
 class story_main_085_events : public Component {
  public:
-  static void Describe(Class<story_main_085_events>& c) {
-    c.Base<Component>();
-    c.Field("parent_elem", &story_main_085_events::parent_elem);
-    c.Field("particle_explode", &story_main_085_events::particle_explode);
-    c.Method("FlyTrain", &story_main_085_events::FlyTrain);
-  }
+  FIELDS(Component, parent_elem, particle_explode, FlyTrain);
 
  private:
   void FlyTrain() {
@@ -166,11 +135,7 @@ class story_main_085_events : public Component {
 // The small brown bottle in the last carriage.
 class story_main_088_events : public Component {
  public:
-  static void Describe(Class<story_main_088_events>& c) {
-    c.Base<Component>();
-    c.Field("targetAnimator", &story_main_088_events::targetAnimator);
-    c.Method("PlayArtifactIdle", &story_main_088_events::PlayArtifactIdle);
-  }
+  FIELDS(Component, targetAnimator, PlayArtifactIdle);
 
  private:
   void PlayArtifactIdle() { targetAnimator->SetTrigger("ArtifactIdle"); }

@@ -19,10 +19,7 @@ void ActivateAndPlay(FxElement& effect) {
 
 class ShipEpisode : public Component {
  public:
-  static void Describe(Class<ShipEpisode>& c) {
-    c.Base<Component>();
-    c.Field("cevicheShipAnimator", &ShipEpisode::cevicheShipAnimator);
-  }
+  FIELDS(Component, cevicheShipAnimator);
 
  protected:
   Ref<story_cutscene_s4_cevicheShipAnimator> cevicheShipAnimator;
@@ -30,10 +27,7 @@ class ShipEpisode : public Component {
 
 class story_main_100_events : public ShipEpisode {
  public:
-  static void Describe(Class<story_main_100_events>& c) {
-    c.Base<ShipEpisode>();
-    c.Method("CevicheShipPlaySwim", &story_main_100_events::CevicheShipPlaySwim);
-  }
+  FIELDS(ShipEpisode, CevicheShipPlaySwim);
 
  private:
   void CevicheShipPlaySwim() {
@@ -45,13 +39,7 @@ class story_main_100_events : public ShipEpisode {
 
 class story_main_101_events : public ShipEpisode {
  public:
-  static void Describe(Class<story_main_101_events>& c) {
-    c.Base<ShipEpisode>();
-    c.Field("fxFloat", &story_main_101_events::fxFloat);
-    c.Method("CevicheShipPlayDestroyed", &story_main_101_events::CevicheShipPlayDestroyed);
-    c.Method("PlayFloatFx", &story_main_101_events::PlayFloatFx);
-    c.Method("StopFloatFx", &story_main_101_events::StopFloatFx);
-  }
+  FIELDS(ShipEpisode, fxFloat, CevicheShipPlayDestroyed, PlayFloatFx, StopFloatFx);
 
  private:
   void CevicheShipPlayDestroyed() {
@@ -66,11 +54,7 @@ class story_main_101_events : public ShipEpisode {
 
 class WreckEpisode : public ShipEpisode {
  public:
-  static void Describe(Class<WreckEpisode>& c) {
-    c.Base<ShipEpisode>();
-    c.Method("CevicheShipPlayDestroyed", &WreckEpisode::CevicheShipPlayDestroyed);
-    c.Method("PlayEyesAwake", &WreckEpisode::PlayEyesAwake);
-  }
+  FIELDS(ShipEpisode, CevicheShipPlayDestroyed, PlayEyesAwake);
 
  private:
   virtual void OnEyesAwake() {}
@@ -89,11 +73,7 @@ class WreckEpisode : public ShipEpisode {
 
 class story_main_102_events : public WreckEpisode {
  public:
-  static void Describe(Class<story_main_102_events>& c) {
-    c.Base<WreckEpisode>();
-    c.Field("storyAnimator", &story_main_102_events::storyAnimator);
-    c.Method("PlayEmission", &story_main_102_events::PlayEmission);
-  }
+  FIELDS(WreckEpisode, storyAnimator, PlayEmission);
 
  private:
   void OnEyesAwake() override {
@@ -111,11 +91,7 @@ class story_main_102_events : public WreckEpisode {
 
 class story_main_103_events : public WreckEpisode {
  public:
-  static void Describe(Class<story_main_103_events>& c) {
-    c.Base<WreckEpisode>();
-    c.Field("bossDisappearFx", &story_main_103_events::bossDisappearFx);
-    c.Method("PlayBossDisappearFx", &story_main_103_events::PlayBossDisappearFx);
-  }
+  FIELDS(WreckEpisode, bossDisappearFx, PlayBossDisappearFx);
 
  private:
   void PlayBossDisappearFx() { ActivateAndPlay(*bossDisappearFx); }

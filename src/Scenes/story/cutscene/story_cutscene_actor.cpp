@@ -28,9 +28,7 @@ ActorCue::ActorCue(std::string_view raw_param) : actor(TakePart(raw_param)), nam
 
 void story_cutscene_actor::Describe(Class<story_cutscene_actor>& c) {
   c.Base<Component>();
-  c.Field("emoticon_pivot", &story_cutscene_actor::emoticon_pivot);
-  c.Field("emoticon_animator", &story_cutscene_actor::emoticon_animator);
-  c.Field("actor_id", &story_cutscene_actor::actor_id);
+  MEMBERS(emoticon_pivot, emoticon_animator, actor_id);
 }
 
 void story_cutscene_actor::Created() {
@@ -62,8 +60,7 @@ void story_cutscene_actor::Stop_Emoticon() {
   if (emoticon_animator) CloseEmoticon(*emoticon_animator);
 }
 
-REGISTER_CLASS(story_cutscene_actor_gameobj);
-void story_cutscene_actor_gameobj::Describe(Class<story_cutscene_actor_gameobj>& c) { c.Base<story_cutscene_actor>(); }
+DESCRIBE(story_cutscene_actor_gameobj, story_cutscene_actor);
 
 // Both at once and in this order: initialising the facade later would drop the skin's listeners.
 void story_cutscene_actor_gameobj::Prepare() {
@@ -99,10 +96,7 @@ void story_cutscene_actor_gameobj::PlayAction(std::string_view status, std::stri
   }
 }
 
-REGISTER_CLASS(story_cutscene_actor_skelanim);
-void story_cutscene_actor_skelanim::Describe(Class<story_cutscene_actor_skelanim>& c) {
-  c.Base<story_cutscene_actor_gameobj>();
-}
+DESCRIBE(story_cutscene_actor_skelanim, story_cutscene_actor_gameobj);
 
 void story_cutscene_actor_skelanim::PlayAction(std::string_view status, std::string_view parameter) {
   if (status != "StopEffect") return story_cutscene_actor_gameobj::PlayAction(status, parameter);
@@ -110,12 +104,7 @@ void story_cutscene_actor_skelanim::PlayAction(std::string_view status, std::str
   if (!cue.name.empty()) skinManager().effectManager().StopEffect(std::string(cue.name));
 }
 
-REGISTER_CLASS(story_cutscene_actor_player);
-void story_cutscene_actor_player::Describe(Class<story_cutscene_actor_player>& c) {
-  c.Base<story_cutscene_actor>();
-  c.Field("playerSkelanim", &story_cutscene_actor_player::playerSkelanim);
-  c.Field("wagon", &story_cutscene_actor_player::wagon);
-}
+DESCRIBE(story_cutscene_actor_player, story_cutscene_actor, playerSkelanim, wagon);
 
 void story_cutscene_actor_player::PlayAction(std::string_view action, std::string_view) {
   if (action != "Cook" && action != "Idle") return;

@@ -4,49 +4,45 @@
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 
-using Ship = story_cutscene_s4_cevicheShipAnimator;
-using enum Ship::BlendTrackId;
+using enum story_cutscene_s4_cevicheShipAnimator::BlendTrackId;
 
 namespace {
 
 struct Part {
-  Ship::BlendTrackId track;
+  story_cutscene_s4_cevicheShipAnimator::BlendTrackId track;
   std::string_view animation;
   bool clearsTrack = false;
 };
 
 }  // namespace
 
-REGISTER_CLASS(story_cutscene_s4_cevicheShipAnimator);
-void Ship::Describe(Class<Ship>& c) {
-  c.Base<Component>();
-  c.Field("animationHelper", &Ship::animationHelper);
-  c.Field("shipAnimator", &Ship::shipAnimator);
-}
+DESCRIBE(story_cutscene_s4_cevicheShipAnimator, Component, animationHelper, shipAnimator);
 
-bool Ship::HasShip() const {
+bool story_cutscene_s4_cevicheShipAnimator::HasShip() const {
   const bool isThere = shipAnimator && shipAnimator->GetRig();
   if (!isThere) LogError(GetNode().Path(), ": the ship has no skeleton");
   return isThere;
 }
 
-void Ship::SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId, float anim_speed,
-                        bool clearTrack) {
+void story_cutscene_s4_cevicheShipAnimator::SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId,
+                                                         float anim_speed, bool clearTrack) {
   if (!HasShip()) return;
   const int track = static_cast<int>(trackId);
   if (clearTrack) shipAnimator->tracks.Clear(track);
   if (engine::TrackEntry* entry = shipAnimator->Play(anim_name, loop, track)) entry->speed = anim_speed;
 }
 
-bool Ship::AddAnimation(std::string_view anim_name, bool loop, BlendTrackId trackType) {
+bool story_cutscene_s4_cevicheShipAnimator::AddAnimation(std::string_view anim_name, bool loop,
+                                                         BlendTrackId trackType) {
   return HasShip() && shipAnimator->Queue(anim_name, loop, static_cast<int>(trackType));
 }
 
-bool Ship::IsPlayingAnimation(std::string_view anim_name, BlendTrackId trackType) const {
+bool story_cutscene_s4_cevicheShipAnimator::IsPlayingAnimation(std::string_view anim_name,
+                                                               BlendTrackId trackType) const {
   return HasShip() && shipAnimator->IsPlaying(anim_name, static_cast<int>(trackType));
 }
 
-void Ship::PlayAfloat(std::string_view turret) {
+void story_cutscene_s4_cevicheShipAnimator::PlayAfloat(std::string_view turret) {
   const Part parts[] = {{Blend_00, "Blend_00_Swimming_02"},
                         {Blend_01, "Blend_01_Sleep"},
                         {Blend_01_Turret, turret},
@@ -66,7 +62,7 @@ void Ship::PlayAfloat(std::string_view turret) {
   for (const Part& part : parts) SetAnimation(part.animation, true, part.track, 1, true);
 }
 
-void Ship::PlayShipDestroyedAfterS4_005() {
+void story_cutscene_s4_cevicheShipAnimator::PlayShipDestroyedAfterS4_005() {
   constexpr Part kWreck[] = {{Blend_Main, "Dead"},
                              {Blend_00, "Blend_00_Dead"},
                              {Blend_04, "Blend_04_Destroyed"},
@@ -78,7 +74,7 @@ void Ship::PlayShipDestroyedAfterS4_005() {
   for (const Part& part : kWreck) SetAnimation(part.animation, true, part.track, 1, part.clearsTrack);
 }
 
-void Ship::PlayEyesAwake() {
+void story_cutscene_s4_cevicheShipAnimator::PlayEyesAwake() {
   constexpr Part kEyes[] = {
       {Blend_05_EyesA, "Blend_05_Eyes_A"}, {Blend_05_EyesB, "Blend_05_Eyes_B"}, {Blend_05_EyesC, "Blend_05_Eyes_C"}};
   SetAnimation("Blend_05_Idle_Fight_Phase01", true, Blend_05, 1, true);
@@ -88,6 +84,6 @@ void Ship::PlayEyesAwake() {
   for (const Part& eye : kEyes) AddAnimation(Concat(eye.animation, "_Idle_Fight"), true, eye.track);
 }
 
-void Ship::PlayEmission() {
+void story_cutscene_s4_cevicheShipAnimator::PlayEmission() {
   if (animationHelper) animationHelper->SetAnimation("Idle", true, 0, 1.f);
 }

@@ -14,55 +14,42 @@ constexpr float kNearEnough = 0.5f;
 
 }  // namespace
 
-using Portrait = story_manager_cutscene_portrait_prefab;
-using Sides = story_manager_cutscene_portrait_controller;
+DESCRIBE(story_manager_cutscene_portrait_prefab, Component, character_img);
 
-REGISTER_CLASS(story_manager_cutscene_portrait_prefab);
-void Portrait::Describe(Class<Portrait>& c) {
-  c.Base<Component>();
-  c.Field("character_img", &Portrait::character_img);
-}
+void story_manager_cutscene_portrait_prefab::SetLit(bool lit) { character_img->color = lit ? engine::kWhite : kDimmed; }
 
-void Portrait::SetLit(bool lit) { character_img->color = lit ? engine::kWhite : kDimmed; }
+DESCRIBE(story_manager_cutscene_portrait_controller, Component, left, right, holder, showPortraitLeftBegin,
+         showPortraitRightBegin, lerpFactor);
 
-REGISTER_CLASS(story_manager_cutscene_portrait_controller);
-void Sides::Describe(Class<Sides>& c) {
-  c.Base<Component>();
-  c.Field("left", &Sides::left);
-  c.Field("right", &Sides::right);
-  c.Field("holder", &Sides::holder);
-  c.Field("showPortraitLeftBegin", &Sides::showPortraitLeftBegin);
-  c.Field("showPortraitRightBegin", &Sides::showPortraitRightBegin);
-  c.Field("lerpFactor", &Sides::lerpFactor);
-}
-
-const Template* Sides::LoadPortraitPrefab(std::string_view characterCode) {
+const Template* story_manager_cutscene_portrait_controller::LoadPortraitPrefab(std::string_view characterCode) {
   return Template::Load(Concat("prefabs/scenes/story/cutscene/portrait/", characterCode));
 }
 
-Portrait* Sides::LoadPortrait(std::string_view characterCode) {
+story_manager_cutscene_portrait_prefab* story_manager_cutscene_portrait_controller::LoadPortrait(
+    std::string_view characterCode) {
   if (const auto known = portraits.find(characterCode); known != portraits.end()) return known->second;
   const Template* prefab = LoadPortraitPrefab(characterCode);
   if (!prefab) return nullptr;
-  Portrait* portrait = prefab->Instantiate(*holder, Template::Start::Asleep).Get<Portrait>();
+  story_manager_cutscene_portrait_prefab* portrait =
+      prefab->Instantiate(*holder, Template::Start::Asleep).Get<story_manager_cutscene_portrait_prefab>();
   portraits.emplace(characterCode, portrait);
   return portrait;
 }
 
-Portrait* Sides::PortraitAt(KervoPivot pivot) const {
+story_manager_cutscene_portrait_prefab* story_manager_cutscene_portrait_controller::PortraitAt(KervoPivot pivot) const {
   const auto found = slots.find(pivot);
   return found == slots.end() ? nullptr : found->second.Get();
 }
 
-Vec3 Sides::OffstageOf(KervoPivot pivot) const {
+Vec3 story_manager_cutscene_portrait_controller::OffstageOf(KervoPivot pivot) const {
   if (pivot == KervoPivot::Left) return showPortraitLeftBegin;
   return pivot == KervoPivot::Right ? showPortraitRightBegin : Vec3(0);
 }
 
-Routine Sides::ShowPortrait(std::string characterCode, KervoPivot attatchAt) {
-  Portrait* portrait = LoadPortrait(characterCode);
+Routine story_manager_cutscene_portrait_controller::ShowPortrait(std::string characterCode, KervoPivot attatchAt) {
+  story_manager_cutscene_portrait_prefab* portrait = LoadPortrait(characterCode);
   if (!portrait) co_return;
-  if (Portrait* before = PortraitAt(attatchAt)) PutAway(*before);
+  if (story_manager_cutscene_portrait_prefab* before = PortraitAt(attatchAt)) PutAway(*before);
   PutAway(*portrait);  // It may stand on the other side.
   slots[attatchAt] = portrait;
 
@@ -77,22 +64,23 @@ Routine Sides::ShowPortrait(std::string characterCode, KervoPivot attatchAt) {
   co_await portrait->slide;
 }
 
-Routine Sides::HidePortrait(KervoPivot pivot) {
-  Portrait* portrait = PortraitAt(pivot);
+Routine story_manager_cutscene_portrait_controller::HidePortrait(KervoPivot pivot) {
+  story_manager_cutscene_portrait_prefab* portrait = PortraitAt(pivot);
   if (!portrait) co_return;
   portrait->slide.Stop();
   portrait->slide = StartRoutine(SlideAway(portrait, OffstageOf(pivot)));
   co_await portrait->slide;
 }
 
-void Sides::PutAway(Portrait& portrait) {
+void story_manager_cutscene_portrait_controller::PutAway(story_manager_cutscene_portrait_prefab& portrait) {
   portrait.slide.Stop();
   portrait.GetNode().SetActive(false);
   portrait.GetNode().SetParent(*holder);
   std::erase_if(slots, [&portrait](const auto& slot) { return slot.second == &portrait; });
 }
 
-Routine Sides::Slide(Ref<Portrait> portrait, Vec3 target) {
+Routine story_manager_cutscene_portrait_controller::Slide(Ref<story_manager_cutscene_portrait_prefab> portrait,
+                                                          Vec3 target) {
   Node& node = portrait->GetNode();
   while (glm::distance(node.LocalPosition(), target) > kNearEnough) {
     node.SetLocalPosition(engine::Lerp(node.LocalPosition(), target, Time::Delta() * lerpFactor));
@@ -101,25 +89,26 @@ Routine Sides::Slide(Ref<Portrait> portrait, Vec3 target) {
   node.SetLocalPosition(target);
 }
 
-Routine Sides::SlideAway(Ref<Portrait> portrait, Vec3 target) {
+Routine story_manager_cutscene_portrait_controller::SlideAway(Ref<story_manager_cutscene_portrait_prefab> portrait,
+                                                              Vec3 target) {
   co_await Slide(portrait, target);
   PutAway(*portrait);
 }
 
-void Sides::MarkTalker(KervoPivot pivot) {
+void story_manager_cutscene_portrait_controller::MarkTalker(KervoPivot pivot) {
   UnMarkAllTalkers();
-  if (Portrait* talker = PortraitAt(pivot)) talker->SetLit(true);
+  if (story_manager_cutscene_portrait_prefab* talker = PortraitAt(pivot)) talker->SetLit(true);
 }
 
-void Sides::MarkTalker(std::string_view characterCode) {
+void story_manager_cutscene_portrait_controller::MarkTalker(std::string_view characterCode) {
   UnMarkAllTalkers();
   SetLit(characterCode, true);
 }
 
-void Sides::UnMarkAllTalkers() {
+void story_manager_cutscene_portrait_controller::UnMarkAllTalkers() {
   for (const auto& [code, portrait] : portraits) portrait->SetLit(false);
 }
 
-void Sides::SetLit(std::string_view characterCode, bool lit) {
+void story_manager_cutscene_portrait_controller::SetLit(std::string_view characterCode, bool lit) {
   if (const auto known = portraits.find(characterCode); known != portraits.end()) known->second->SetLit(lit);
 }

@@ -12,25 +12,18 @@ namespace KervoStory {
 
 using engine::Clip;
 using engine::Tween;
-using Row = story_manager_dialogue_portrait_controller;
 
-REGISTER_CLASS(story_manager_dialogue_portrait_controller);
-void Row::Describe(Class<Row>& c) {
-  c.Base<Component>();
-  c.Field("manager", &Row::manager);
-  c.Field("parent_slot", &Row::parent_slot);
-  c.Field("prefab_slot", &Row::prefab_slot);
-  c.Field("padding", &Row::padding);
-}
+DESCRIBE(story_manager_dialogue_portrait_controller, Component, manager, parent_slot, prefab_slot, padding);
 
-const std::vector<Ref<Row::Portrait>>& Row::portraits() {
+const std::vector<Ref<story_manager_dialogue_portrait_controller::Portrait>>&
+story_manager_dialogue_portrait_controller::portraits() {
   while (_portraits.size() < kPoolSize) {
     _portraits.emplace_back(prefab_slot->Instantiate(*parent_slot, Template::Start::Asleep).Get<Portrait>());
   }
   return _portraits;
 }
 
-void Row::Clear() {
+void story_manager_dialogue_portrait_controller::Clear() {
   for (Portrait* portrait : portraits()) {
     Tween::CompleteAll(portrait->GetNode());
     portrait->Set_Talking(false);
@@ -41,26 +34,32 @@ void Row::Clear() {
   slot.clear();
 }
 
-bool Row::HasSlot(int slot_index) const {
+bool story_manager_dialogue_portrait_controller::HasSlot(int slot_index) const {
   if (!slot.contains(slot_index)) LogWarning("Slot ", slot_index, " Not exists!");
   return slot.contains(slot_index);
 }
 
-Row::Portrait* Row::PortraitAt(int slot_index) const {
+story_manager_dialogue_portrait_controller::Portrait* story_manager_dialogue_portrait_controller::PortraitAt(
+    int slot_index) const {
   const auto found = slot.find(slot_index);
   return found == slot.end() ? nullptr : found->second.Get();
 }
 
-Row::Portrait* Row::Require(int slot_index) const { return HasSlot(slot_index) ? PortraitAt(slot_index) : nullptr; }
+story_manager_dialogue_portrait_controller::Portrait* story_manager_dialogue_portrait_controller::Require(
+    int slot_index) const {
+  return HasSlot(slot_index) ? PortraitAt(slot_index) : nullptr;
+}
 
-std::optional<int> Row::FindSlotIndexOfCharacter(std::string_view characterCode) const {
+std::optional<int> story_manager_dialogue_portrait_controller::FindSlotIndexOfCharacter(
+    std::string_view characterCode) const {
   for (const auto& [index, portrait] : slot) {
     if (portrait && portrait->characterCode == characterCode) return index;
   }
   return std::nullopt;
 }
 
-void Row::InsertPortrait(int slot_index, std::string_view characterCode, std::string_view faceCode) {
+void story_manager_dialogue_portrait_controller::InsertPortrait(int slot_index, std::string_view characterCode,
+                                                                std::string_view faceCode) {
   const auto isFree = [this](Portrait* portrait) {
     return std::none_of(slot.begin(), slot.end(), [portrait](const auto& held) { return held.second == portrait; });
   };
@@ -75,19 +74,21 @@ void Row::InsertPortrait(int slot_index, std::string_view characterCode, std::st
   SetPortrait(slot_index, characterCode, faceCode);
 }
 
-void Row::SetPortrait(int slot_index, std::string_view characterCode, std::string_view faceCode) {
+void story_manager_dialogue_portrait_controller::SetPortrait(int slot_index, std::string_view characterCode,
+                                                             std::string_view faceCode) {
   Portrait* portrait = Require(slot_index);
   if (!portrait) return;
   portrait->Set_Character(characterCode);
   SetPortraitFace(slot_index, faceCode);
 }
 
-void Row::SetPortraitFace(int slot_index, std::string_view faceCode) {
+void story_manager_dialogue_portrait_controller::SetPortraitFace(int slot_index, std::string_view faceCode) {
   Portrait* portrait = Require(slot_index);
   if (portrait && portrait->character) portrait->character->Set_face(faceCode);
 }
 
-int Row::PlayPortraitAnimation(int slot_index, const Clip* clip, int anim_layer, bool assign_anim_key) {
+int story_manager_dialogue_portrait_controller::PlayPortraitAnimation(int slot_index, const Clip* clip, int anim_layer,
+                                                                      bool assign_anim_key) {
   Portrait* portrait = Require(slot_index);
   if (!portrait || !clip) return kNoKey;
   StopLayer(*portrait->animator, anim_layer);
@@ -95,7 +96,8 @@ int Row::PlayPortraitAnimation(int slot_index, const Clip* clip, int anim_layer,
   return assign_anim_key ? Track(*portrait, *clip, anim_layer) : kNoKey;
 }
 
-int Row::AddPortraitAnimation(int slot_index, const Clip* clip, int anim_layer, bool assign_anim_key) {
+int story_manager_dialogue_portrait_controller::AddPortraitAnimation(int slot_index, const Clip* clip, int anim_layer,
+                                                                     bool assign_anim_key) {
   Portrait* portrait = Require(slot_index);
   if (!portrait || !clip) return kNoKey;
   // An idle layer would never come to its queue.
@@ -106,7 +108,7 @@ int Row::AddPortraitAnimation(int slot_index, const Clip* clip, int anim_layer, 
   return assign_anim_key ? Track(*portrait, *clip, anim_layer) : kNoKey;
 }
 
-int Row::Track(Portrait& portrait, const Clip& clip, int anim_layer) {
+int story_manager_dialogue_portrait_controller::Track(Portrait& portrait, const Clip& clip, int anim_layer) {
   const AnimationTracker::Callback finish = [this](AnimationTracker& ended, int anim_key) {
     manager->SetAnimKeyFinished(anim_key);
     std::erase_if(trackers, [&ended](const auto& tracker) { return tracker.get() == &ended; });
@@ -117,25 +119,25 @@ int Row::Track(Portrait& portrait, const Clip& clip, int anim_layer) {
   return key;
 }
 
-void Row::FinishLoopingAnimation(int anim_key) {
+void story_manager_dialogue_portrait_controller::FinishLoopingAnimation(int anim_key) {
   for (const auto& tracker : trackers) {
     if (tracker->anim_key == anim_key) return StopLayer(*tracker->animator, tracker->layer_index);
   }
 }
 
-void Row::StopLayer(AnimationTracker::Animator& animator, int anim_layer) {
+void story_manager_dialogue_portrait_controller::StopLayer(AnimationTracker::Animator& animator, int anim_layer) {
   animator.StopLayer(anim_layer);
   FinishCutOffKeys();
 }
 
-void Row::FinishCutOffKeys() {
+void story_manager_dialogue_portrait_controller::FinishCutOffKeys() {
   for (const auto& tracker : trackers) {
     if (tracker->IsCutOff()) manager->SetAnimKeyFinished(tracker->anim_key);
   }
   std::erase_if(trackers, [](const auto& tracker) { return tracker->IsCutOff(); });
 }
 
-void Row::MarkTalkers(const std::vector<int>& talker_ids) {
+void story_manager_dialogue_portrait_controller::MarkTalkers(const std::vector<int>& talker_ids) {
   for (int index : talker_ids) {
     Portrait* portrait = PortraitAt(index);
     if (!portrait) continue;
@@ -145,11 +147,11 @@ void Row::MarkTalkers(const std::vector<int>& talker_ids) {
   }
 }
 
-void Row::UnMarkTalker(int slot_index) {
+void story_manager_dialogue_portrait_controller::UnMarkTalker(int slot_index) {
   if (Portrait* portrait = PortraitAt(slot_index)) portrait->Set_Talking(false);
 }
 
-void Row::UnMarkTalkers() {
+void story_manager_dialogue_portrait_controller::UnMarkTalkers() {
   for (const auto& [index, portrait] : slot) {
     if (!portrait) continue;
     portrait->Set_Talking(false);
@@ -159,7 +161,7 @@ void Row::UnMarkTalkers() {
   }
 }
 
-void Row::DeleteSlot(int slot_index) {
+void story_manager_dialogue_portrait_controller::DeleteSlot(int slot_index) {
   if (Portrait* portrait = PortraitAt(slot_index)) {
     portrait->Set_Talking(false);
     portrait->GetNode().SetActive(false);
@@ -173,43 +175,43 @@ void Row::DeleteSlot(int slot_index) {
   if (!higher.empty()) slot.erase(higher.back());
 }
 
-void Row::MovePortraitSlot(int slot_from, int slot_to) {
+void story_manager_dialogue_portrait_controller::MovePortraitSlot(int slot_from, int slot_to) {
   if (!slot.contains(slot_from)) return LogError(slot_from, " 슬롯의 포트레잇이 없습니다!");
   Portrait* moved = PortraitAt(slot_from);
   slot[slot_from] = nullptr;
   slot[slot_to] = moved;
 }
 
-void Row::SwapPortraits(int slot_from, int slot_to) {
+void story_manager_dialogue_portrait_controller::SwapPortraits(int slot_from, int slot_to) {
   if (HasSlot(slot_from) && HasSlot(slot_to)) std::swap(slot[slot_from], slot[slot_to]);
 }
 
-Vec3 Row::PlaceOf(const Portrait& portrait, int slot_index, int places) const {
+Vec3 story_manager_dialogue_portrait_controller::PlaceOf(const Portrait& portrait, int slot_index, int places) const {
   const float offset = static_cast<float>(slot_index) - static_cast<float>(places - 1) / 2;
   Vec3 place = portrait.GetNode().WorldPosition();
   place.x = (Portrait::WIDTH + 2 * padding) * offset;
   return place;
 }
 
-Vec3 Row::PlaceOf(const Portrait& portrait, int slot_index) const {
+Vec3 story_manager_dialogue_portrait_controller::PlaceOf(const Portrait& portrait, int slot_index) const {
   return PlaceOf(portrait, slot_index, slot.rbegin()->first + 1);
 }
 
-void Row::RepositionAll() {
+void story_manager_dialogue_portrait_controller::RepositionAll() {
   for (const auto& [index, portrait] : slot) ReorderPortrait(index);
 }
 
-int Row::RepositionAllSmoothe(float time) {
+int story_manager_dialogue_portrait_controller::RepositionAllSmoothe(float time) {
   int highest = kNoKey;
   for (const auto& [index, portrait] : slot) highest = std::max(highest, ReorderPortraitSmoothe(index, time));
   return highest;
 }
 
-void Row::ReorderPortrait(int slot_index) {
+void story_manager_dialogue_portrait_controller::ReorderPortrait(int slot_index) {
   if (Portrait* portrait = Require(slot_index)) portrait->GetNode().SetWorldPosition(PlaceOf(*portrait, slot_index));
 }
 
-int Row::ReorderPortraitSmoothe(int slot_index, float reorder_time) {
+int story_manager_dialogue_portrait_controller::ReorderPortraitSmoothe(int slot_index, float reorder_time) {
   Portrait* portrait = Require(slot_index);
   if (!portrait) return kNoKey;
   const int key = manager->anim_key_alloc.NextIndex();
@@ -219,13 +221,13 @@ int Row::ReorderPortraitSmoothe(int slot_index, float reorder_time) {
   return key;
 }
 
-void Row::SetAllShown(bool shown) {
+void story_manager_dialogue_portrait_controller::SetAllShown(bool shown) {
   for (const auto& [index, portrait] : slot) {
     if (portrait) portrait->GetNode().SetActive(shown);
   }
 }
 
-void Row::ActivateAllPortraits() {
+void story_manager_dialogue_portrait_controller::ActivateAllPortraits() {
   int index = 0;
   for (Portrait* portrait : portraits()) {
     portrait->GetNode().SetWorldPosition(PlaceOf(*portrait, index++, kPoolSize));
@@ -233,11 +235,11 @@ void Row::ActivateAllPortraits() {
   }
 }
 
-void Row::PlayEmoticon(int slot_index, std::string_view emoticon_id) {
+void story_manager_dialogue_portrait_controller::PlayEmoticon(int slot_index, std::string_view emoticon_id) {
   if (Portrait* portrait = Require(slot_index)) portrait->Play_Emoticon(emoticon_id);
 }
 
-void Row::StopEmoticon(int slot_index) {
+void story_manager_dialogue_portrait_controller::StopEmoticon(int slot_index) {
   if (Portrait* portrait = Require(slot_index)) portrait->Stop_Emoticon();
 }
 

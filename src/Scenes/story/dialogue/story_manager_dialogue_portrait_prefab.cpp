@@ -13,19 +13,10 @@ constexpr float kHighestBalloon = 3.1f;
 
 }  // namespace
 
-using Portrait = story_manager_dialogue_portrait_prefab;
+DESCRIBE(story_manager_dialogue_portrait_prefab, Component, animator, anim_pivot, emoticon_animator, talking,
+         parent_portrait);
 
-REGISTER_CLASS(story_manager_dialogue_portrait_prefab);
-void Portrait::Describe(Class<Portrait>& c) {
-  c.Base<Component>();
-  c.Field("animator", &Portrait::animator);
-  c.Field("anim_pivot", &Portrait::anim_pivot);
-  c.Field("emoticon_animator", &Portrait::emoticon_animator);
-  c.Field("talking", &Portrait::talking);
-  c.Field("parent_portrait", &Portrait::parent_portrait);
-}
-
-void Portrait::Set_Character(std::string_view code) {
+void story_manager_dialogue_portrait_prefab::Set_Character(std::string_view code) {
   if (code == characterCode) return;
   characterCode = code;
   parent_portrait->DestroyChildren();
@@ -37,19 +28,21 @@ void Portrait::Set_Character(std::string_view code) {
   balloon.SetLocalPosition({balloon.LocalPosition().x, std::min(character->HeadTop().y, kHighestBalloon), 0});
 }
 
-void Portrait::Set_Talking(bool isTalking) {
+void story_manager_dialogue_portrait_prefab::Set_Talking(bool isTalking) {
   talking->SetActive(isTalking);
   if (character) character->Set_Talking(isTalking);
 }
 
-void Portrait::Play_Emoticon(std::string_view emoticon_id) { OpenEmoticon(*emoticon_animator, emoticon_id); }
-void Portrait::Stop_Emoticon() { CloseEmoticon(*emoticon_animator); }
+void story_manager_dialogue_portrait_prefab::Play_Emoticon(std::string_view emoticon_id) {
+  OpenEmoticon(*emoticon_animator, emoticon_id);
+}
+void story_manager_dialogue_portrait_prefab::Stop_Emoticon() { CloseEmoticon(*emoticon_animator); }
 
-void Portrait::LateFrame() {
+void story_manager_dialogue_portrait_prefab::LateFrame() {
   if (character) character->Turn(GetNode().WorldPosition().x > 0.01f);
 }
 
-void Portrait::Disabled() {
+void story_manager_dialogue_portrait_prefab::Disabled() {
   anim_pivot->SetLocalPosition(Vec3(0));
   anim_pivot->SetLocalScale(Vec3(1));
 }

@@ -58,9 +58,7 @@ bool town_actor_prefab::InteractionHelper::IsInteracting() const {
 
 void town_actor_prefab::Describe(Class<town_actor_prefab>& c) {
   c.Base<Component>();
-  c.Field("skinManager", &town_actor_prefab::skinManager);
-  c.Field("emoticon", &town_actor_prefab::emoticon);
-  c.Field("statemachine", &town_actor_prefab::statemachine);
+  MEMBERS(skinManager, emoticon, statemachine);
 }
 
 void town_actor_prefab::Initialize(town& townRoot, const Value&) {

@@ -10,12 +10,7 @@
 #include "Presentation/Skins/KervoSkinManager.h"
 #include "Scenes/town/actors/town_actor_prefab.h"
 
-REGISTER_CLASS(town_actor_emoticon);
-
-void town_actor_emoticon::Describe(Class<town_actor_emoticon>& c) {
-  c.Base<Component>();
-  c.Field("emoticon_animator", &town_actor_emoticon::emoticon_animator);
-}
+DESCRIBE(town_actor_emoticon, Component, emoticon_animator);
 
 void town_actor_emoticon::Play_Emoticon(std::string_view emoticon_id) {
   emoticon_animator->GetNode().SetActive(true);
@@ -29,14 +24,7 @@ void town_actor_emoticon::Stop_Emoticon(bool immediate) {
   if (animator.StateName(animator.LayerNumber("balloon")) == "enabled") animator.SetTrigger("off");
 }
 
-REGISTER_CLASS(town_actor_movemarker);
-
-void town_actor_movemarker::Describe(Class<town_actor_movemarker>& c) {
-  c.Base<Component>();
-  c.Field("sprite_icon", &town_actor_movemarker::sprite_icon);
-  c.Field("sprite_dash", &town_actor_movemarker::sprite_dash);
-  c.Field("height", &town_actor_movemarker::height);
-}
+DESCRIBE(town_actor_movemarker, Component, sprite_icon, sprite_dash, height);
 
 const engine::Sprite* town_actor_movemarker::NULL_ICON() { return engine::Sprite::Load("heroSD.null"); }
 
@@ -49,16 +37,8 @@ void town_actor_movemarker::LateFrame() {
   sprite_dash->size.y = height * 2;
 }
 
-REGISTER_CLASS(town_actor_object_food);
-
-void town_actor_object_food::Describe(Class<town_actor_object_food>& c) {
-  c.Base<Component>();
-  c.Field("foodType", &town_actor_object_food::foodType);
-  c.Field("scaleAnimDuration", &town_actor_object_food::scaleAnimDuration);
-  c.Field("appearCurve", &town_actor_object_food::appearCurve);
-  c.Field("disappearCurve", &town_actor_object_food::disappearCurve);
-  c.Field("sortingLayerComponent", &town_actor_object_food::sortingLayerComponent);
-}
+DESCRIBE(town_actor_object_food, Component, foodType, scaleAnimDuration, appearCurve, disappearCurve,
+         sortingLayerComponent);
 
 void town_actor_object_food::Appear(const town_actor_prefab& parent) {
   sortingLayerComponent->Refresh(parent.skinManager->sortingLayerComponent);

@@ -24,11 +24,7 @@ float Get_RandomTimeToNextAction() { return Random::Range(5.f, 10.f); }
 
 }  // namespace
 
-REGISTER_CLASS(town_actor_statemachine_hero);
-
-void town_actor_statemachine_hero::Describe(Class<town_actor_statemachine_hero>& c) {
-  c.Base<town_actor_statemachine>();
-}
+DESCRIBE(town_actor_statemachine_hero, town_actor_statemachine);
 
 void town_actor_statemachine_hero::Initialize(town_actor_prefab& actor) {
   parent = &actor;

@@ -6,9 +6,7 @@
 #include "Scenes/town/town.h"
 #include "Scenes/town/town_screen.h"
 
-REGISTER_CLASS(town_actorplay);
-
-void town_actorplay::Describe(Class<town_actorplay>& c) { c.Base<Component>(); }
+DESCRIBE(town_actorplay, Component);
 
 void town_actorplay::Initialize(town& townRoot) { root = &townRoot; }
 

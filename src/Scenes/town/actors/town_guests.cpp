@@ -23,13 +23,7 @@ town_actor_prefab* MakeActor(const Template& prefab, Node& parent, town& root, c
 
 }  // namespace
 
-REGISTER_CLASS(town_cream);
-
-void town_cream::Describe(Class<town_cream>& c) {
-  c.Base<Component>();
-  c.Field("parent_cream", &town_cream::parent_cream);
-  c.Field("prefab_cream", &town_cream::prefab_cream);
-}
+DESCRIBE(town_cream, Component, parent_cream, prefab_cream);
 
 void town_cream::Initialize(town& townRoot) {
   root = &townRoot;
@@ -59,13 +53,7 @@ void town_cream::AddOrChangeCreamSkin(const data_creamSkin_element* skin) {
   cream->LoadActorState();
 }
 
-REGISTER_CLASS(town_etc);
-
-void town_etc::Describe(Class<town_etc>& c) {
-  c.Base<Component>();
-  c.Field("parent_etc", &town_etc::parent_etc);
-  c.Field("etc_prefabs", &town_etc::etc_prefabs);
-}
+DESCRIBE(town_etc, Component, parent_etc, etc_prefabs);
 
 void town_etc::Initialize(town& townRoot) {
   root = &townRoot;

@@ -26,9 +26,7 @@ constexpr float kInSight = 5.4f;
 
 }  // namespace
 
-REGISTER_CLASS(town_hero_prefab_balloon);
-
-void town_hero_prefab_balloon::Describe(Class<town_hero_prefab_balloon>& c) { c.Base<Component>(); }
+DESCRIBE(town_hero_prefab_balloon, Component);
 
 void town_hero_prefab_balloon::Initialize(town_hero_prefab& hero) { parent = &hero; }
 
@@ -36,12 +34,7 @@ void town_hero_prefab_balloon::PointerClick(const engine::PointerEvent&) {
   if (parent->canFeed()) parent->Feed();
 }
 
-REGISTER_CLASS(town_hero_prefab);
-
-void town_hero_prefab::Describe(Class<town_hero_prefab>& c) {
-  c.Base<town_optioned_actor>();
-  c.Field("balloon", &town_hero_prefab::balloon);
-}
+DESCRIBE(town_hero_prefab, town_optioned_actor, balloon);
 
 void town_hero_prefab::Initialize(town& townRoot, const Value& value) {
   if (!value.Is<InitData>()) return LogWarning("Wrong InitData!");
@@ -118,16 +111,7 @@ void town_hero_prefab::Video_ForceIdle() {
 
 void town_hero_prefab::Video_ResetState() { statemachine->Initialize(*this); }
 
-REGISTER_CLASS(town_hero);
-
-void town_hero::Describe(Class<town_hero>& c) {
-  c.Base<Component>();
-  c.Field("parent_hero", &town_hero::parent_hero);
-  c.Field("prefab_hero", &town_hero::prefab_hero);
-  c.Field("hungryHeroId", &town_hero::hungryHeroId);
-  c.Field("keptClear", &town_hero::keptClear);
-  c.Method("TestHungryHero", &town_hero::TestHungryHero);
-}
+DESCRIBE(town_hero, Component, parent_hero, prefab_hero, hungryHeroId, keptClear, TestHungryHero);
 
 void town_hero::Initialize(town& townRoot) {
   root = &townRoot;

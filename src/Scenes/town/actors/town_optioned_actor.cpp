@@ -10,10 +10,7 @@
 
 void town_optioned_actor::Describe(Class<town_optioned_actor>& c) {
   c.Base<town_actor_prefab>();
-  c.Field("options", &town_optioned_actor::options);
-  c.Method("OnOptionsShow", &town_optioned_actor::OnOptionsShow);
-  c.Method("OnOptionsHide", &town_optioned_actor::OnOptionsHide);
-  c.Method("OnClickOption", &town_optioned_actor::OnClickOption);
+  MEMBERS(options, OnOptionsShow, OnOptionsHide, OnClickOption);
 }
 
 void town_optioned_actor::Initialize(town& townRoot, const Value& initData) {

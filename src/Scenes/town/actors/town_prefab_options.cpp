@@ -13,11 +13,7 @@ REGISTER_CLASS(town_prefab_options_button);
 void town_prefab_options_button::Describe(Class<town_prefab_options_button>& c) {
   using Self = town_prefab_options_button;
   c.Base<ui_button>();
-  c.Field("useCustomAnimationCurve", &Self::useCustomAnimationCurve);
-  c.Field("_scaleAnimCurve", &Self::_scaleAnimCurve);
-  c.Field("_moveAnimCurve", &Self::_moveAnimCurve);
-  c.Field("isVisible", &Self::isVisible);
-  c.Field("animTime", &Self::animTime);
+  MEMBERS(useCustomAnimationCurve, _scaleAnimCurve, _moveAnimCurve, isVisible, animTime);
 }
 
 const engine::Curve& town_prefab_options_button::DefaultScaleCurve() {
@@ -80,15 +76,7 @@ void town_prefab_options_button::OnClickOption() {
   if (IsShowingOrShown()) onClickOptionItemEvent->Invoke(optionIndex);
 }
 
-REGISTER_CLASS(town_prefab_options);
-
-void town_prefab_options::Describe(Class<town_prefab_options>& c) {
-  c.Base<Component>();
-  c.Field("optionsCanvas", &town_prefab_options::optionsCanvas);
-  c.Event("onClickOptionItem", &town_prefab_options::onClickOptionItem);
-  c.Event("onOptionsShow", &town_prefab_options::onOptionsShow);
-  c.Event("onOptionsHide", &town_prefab_options::onOptionsHide);
-}
+DESCRIBE(town_prefab_options, Component, optionsCanvas, onClickOptionItem, onOptionsShow, onOptionsHide);
 
 void town_prefab_options::Initialize(town& townRoot) {
   root = &townRoot;

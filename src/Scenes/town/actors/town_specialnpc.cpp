@@ -6,12 +6,7 @@
 #include "Scenes/town/town.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
-REGISTER_CLASS(town_specialnpc);
-
-void town_specialnpc::Describe(Class<town_specialnpc>& c) {
-  c.Base<Component>();
-  c.Field("foodPrefabs", &town_specialnpc::foodPrefabs);
-}
+DESCRIBE(town_specialnpc, Component, foodPrefabs);
 
 void town_specialnpc::Initialize(town& townRoot) { root = &townRoot; }
 

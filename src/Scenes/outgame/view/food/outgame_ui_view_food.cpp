@@ -11,15 +11,7 @@
 #include "Scenes/outgame/view/food/outgame_ui_view_food_autoAdd.h"
 #include "Scenes/outgame/view/food/outgame_ui_view_food_list.h"
 
-REGISTER_CLASS(outgame_ui_view_food);
-void outgame_ui_view_food::Describe(Class<outgame_ui_view_food>& c) {
-  c.Base<Component>();
-  c.Field("food_list", &outgame_ui_view_food::food_list);
-  c.Field("food_add", &outgame_ui_view_food::food_add);
-  c.Field("autoAdd", &outgame_ui_view_food::autoAdd);
-  c.Field("clip_sfx", &outgame_ui_view_food::clip_sfx);
-  c.Method("On_Esc", &outgame_ui_view_food::On_Esc);
-}
+DESCRIBE(outgame_ui_view_food, Component, food_list, food_add, autoAdd, clip_sfx, On_Esc);
 
 void outgame_ui_view_food::Initialize(const Value& value) {
   autoAdd->Hide();

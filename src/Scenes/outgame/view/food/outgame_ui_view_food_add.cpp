@@ -22,9 +22,6 @@
 #include "Utilities/Widgets/ui_button.h"
 
 using Extension_TimeSpan::ToString_shortFormat;
-using AddPanel = outgame_ui_view_food_add;
-using Recipe = outgame_ui_view_food_recipe;
-using Ingredient = outgame_ui_view_food_recipe_element;
 
 namespace {
 
@@ -36,44 +33,20 @@ void ShowLock(std::string_view unlockCode, ui_button& button, engine::Text& floo
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_view_food_add);
-void AddPanel::Describe(Class<AddPanel>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("img_icon", &AddPanel::img_icon);
-  c.Field("img_sellTime", &AddPanel::img_sellTime);
-  c.Field("fill_number", &AddPanel::fill_number);
-  c.Field("fill_number_add", &AddPanel::fill_number_add);
-  c.Field("fill_sellRate", &AddPanel::fill_sellRate);
-  c.Field("text_name", &AddPanel::text_name);
-  c.Field("text_info", &AddPanel::text_info);
-  c.Field("text_number", &AddPanel::text_number);
-  c.Field("text_number_Selltime", &AddPanel::text_number_Selltime);
-  c.Field("text_needs", &AddPanel::text_needs);
-  c.Field("text_cannodAdd", &AddPanel::text_cannodAdd);
-  c.Field("recipe", &AddPanel::recipe);
-  c.Field("obj_cannotAdd", &AddPanel::obj_cannotAdd);
-  c.Field("slider_add", &AddPanel::slider_add);
-  c.Field("button_add", &AddPanel::button_add);
-  c.Field("button_add_max", &AddPanel::button_add_max);
-  c.Field("button_timeSkip", &AddPanel::button_timeSkip);
-  c.Field("button_autoAdd", &AddPanel::button_autoAdd);
-  c.Field("text_timeSKip_unlockStageFloor", &AddPanel::text_timeSKip_unlockStageFloor);
-  c.Field("text_autoAdd_unlockStageFloor", &AddPanel::text_autoAdd_unlockStageFloor);
-  c.Event("OnOpened", &AddPanel::OnOpened);
-  c.Method("On_SliderValueChanged", &AddPanel::On_SliderValueChanged);
-  c.Method("OnClick_Add", &AddPanel::OnClick_Add);
-  c.Method("OnClick_Add_Max", &AddPanel::OnClick_Add_Max);
-  c.Method("OnClick_TimeSkip", &AddPanel::OnClick_TimeSkip);
-}
+DESCRIBE(outgame_ui_view_food_add, Observer_MultiRefresher, img_icon, img_sellTime, fill_number, fill_number_add,
+         fill_sellRate, text_name, text_info, text_number, text_number_Selltime, text_needs, text_cannodAdd, recipe,
+         obj_cannotAdd, slider_add, button_add, button_add_max, button_timeSkip, button_autoAdd,
+         text_timeSKip_unlockStageFloor, text_autoAdd_unlockStageFloor, OnOpened, On_SliderValueChanged, OnClick_Add,
+         OnClick_Add_Max, OnClick_TimeSkip);
 
-void AddPanel::Set_refreshers() {
+void outgame_ui_view_food_add::Set_refreshers() {
   UserData& user = *User::userData;
   userFood = user.food->Get_element(myData());
   refreshers = {&ColorPalette::OnChanged, &userFood->OnChanged, &user.party->OnChanged,
                 &user.currency->OnAnyElementChanged, &user.goldLv->OnAnyElementChanged};
 }
 
-void AddPanel::Initialize() {
+void outgame_ui_view_food_add::Initialize() {
   text_name->SetText(myData()->ToString_name());
   text_info->SetText(myData()->ToString_info());
   img_icon->SetSprite(myData()->icon());
@@ -86,7 +59,7 @@ void AddPanel::Initialize() {
   OnOpened.Invoke();
 }
 
-void AddPanel::OnChanged() {
+void outgame_ui_view_food_add::OnChanged() {
   const int stock = userFood->number, limit = userFood->Get_maxValue(), cookable = userFood->Get_canAddAmount();
   const bool isFull = stock >= limit, canCook = cookable >= 1;
   text_number->SetText(Format("{0} / {1}", stock, limit));
@@ -103,7 +76,7 @@ void AddPanel::OnChanged() {
   On_SliderValueChanged();
 }
 
-void AddPanel::On_SliderValueChanged() {
+void outgame_ui_view_food_add::On_SliderValueChanged() {
   const int amount = static_cast<int>(slider_add->GetValue());
   if (amount < 1) return slider_add->SetValue(1);  // which comes back here
   fill_number_add->SetFillAmount(StockShare(userFood->number + amount, userFood->Get_maxValue()));
@@ -111,7 +84,7 @@ void AddPanel::On_SliderValueChanged() {
   recipe->Draw(myData(), amount);
 }
 
-void AddPanel::Frame() {
+void outgame_ui_view_food_add::Frame() {
   if (!userFood) return;
   fill_sellRate->SetFillAmount(userFood->sellProgress);
   const TimeSpan left = userFood->Get_timeToSell_own();
@@ -120,11 +93,11 @@ void AddPanel::Frame() {
   if (writtenTime.Ticked(left)) text_number_Selltime->SetText(ToString_shortFormat(left));
 }
 
-void AddPanel::OnClick_Add() { Add(myData(), static_cast<int>(slider_add->GetValue())); }
+void outgame_ui_view_food_add::OnClick_Add() { Add(myData(), static_cast<int>(slider_add->GetValue())); }
 
-void AddPanel::OnClick_Add_Max() { Add(myData(), static_cast<int>(slider_add->MaxValue())); }
+void outgame_ui_view_food_add::OnClick_Add_Max() { Add(myData(), static_cast<int>(slider_add->MaxValue())); }
 
-void AddPanel::Add(const data_food_element* targetFood, int addNum) {
+void outgame_ui_view_food_add::Add(const data_food_element* targetFood, int addNum) {
   if (!User::userData->food->Get_element(targetFood)->Can_Add(addNum))
     return LogInfo("음식이 가득차거나 재료가 부족합니다");
 
@@ -136,17 +109,11 @@ void AddPanel::Add(const data_food_element* targetFood, int addNum) {
       {.type = outgame_ui_selector_working_Type::cook, .action_onFinished = serve});
 }
 
-void AddPanel::OnClick_TimeSkip() { outgame::Ui().selector->Open("foodTimeSkip"); }
+void outgame_ui_view_food_add::OnClick_TimeSkip() { outgame::Ui().selector->Open("foodTimeSkip"); }
 
-REGISTER_CLASS(outgame_ui_view_food_recipe);
-void Recipe::Describe(Class<Recipe>& c) {
-  c.Base<Component>();
-  c.Field("text_needs_sellPrice", &Recipe::text_needs_sellPrice);
-  c.Field("text_needs_sellTime", &Recipe::text_needs_sellTime);
-  c.Field("obj_seconds", &Recipe::obj_seconds);
-}
+DESCRIBE(outgame_ui_view_food_recipe, Component, text_needs_sellPrice, text_needs_sellTime, obj_seconds);
 
-void Recipe::Draw(const data_food_element* dataFood, int value) {
+void outgame_ui_view_food_recipe::Draw(const data_food_element* dataFood, int value) {
   const auto& dish = *User::userData->food->Get_element(dataFood);
   const TimeSpan time = TimeSpan::FromMilliseconds(dish.Get_timeToSell_one().TotalMilliseconds() * value);
   text_needs_sellPrice->SetText(BigNumToString::ToString_BigNum(dish.Get_sellPrice() * value));
@@ -154,24 +121,21 @@ void Recipe::Draw(const data_food_element* dataFood, int value) {
   obj_seconds->SetActive(time.TotalSeconds() < 60);
 
   if (_need_elements.empty()) {
-    for (Ingredient* cell : GetNode().GetAllBelow<Ingredient>(Inactive::Include)) _need_elements.emplace_back(cell);
+    for (outgame_ui_view_food_recipe_element* cell :
+         GetNode().GetAllBelow<outgame_ui_view_food_recipe_element>(Inactive::Include))
+      _need_elements.emplace_back(cell);
   }
   const auto& needs = dataFood->Get_needCurrencyDic();
   auto need = needs.begin();
-  for (Ingredient* cell : _need_elements) {
+  for (outgame_ui_view_food_recipe_element* cell : _need_elements) {
     cell->GetNode().SetActive(need != needs.end());
     if (need != needs.end()) cell->Draw(*need++, value);
   }
 }
 
-REGISTER_CLASS(outgame_ui_view_food_recipe_element);
-void Ingredient::Describe(Class<Ingredient>& c) {
-  c.Base<Component>();
-  c.Field("text_number", &Ingredient::text_number);
-  c.Field("img_icon", &Ingredient::img_icon);
-}
+DESCRIBE(outgame_ui_view_food_recipe_element, Component, text_number, img_icon);
 
-void Ingredient::Draw(CurrencyAmount needCurrency, int mult) {
+void outgame_ui_view_food_recipe_element::Draw(CurrencyAmount needCurrency, int mult) {
   const int owned = User::userData->currency->Get_element(needCurrency.first)->number;
   const int64_t needed = int64_t{needCurrency.second} * mult;
   img_icon->SetSprite(needCurrency.first->icon());

@@ -20,9 +20,6 @@
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
-using AutoPanel = outgame_ui_view_food_autoAdd;
-using IngredientSwitch = outgame_ui_view_food_autoAdd_currency_element;
-
 namespace {
 
 constexpr std::string_view kSearchUnlock = "cook.autoAddSearch";
@@ -47,45 +44,25 @@ void CookAndTell(int stamina) {
 
 }  // namespace
 
-REGISTER_CLASS(outgame_ui_view_food_autoAdd);
-void AutoPanel::Describe(Class<AutoPanel>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("button_withSameTimeOnly", &AutoPanel::button_withSameTimeOnly);
-  c.Field("button_useStaminaAdd", &AutoPanel::button_useStaminaAdd);
-  c.Field("obj_useStaminaAdd", &AutoPanel::obj_useStaminaAdd);
-  c.Field("obj_stamina_locked", &AutoPanel::obj_stamina_locked);
-  c.Field("obj_stamina_unlocked", &AutoPanel::obj_stamina_unlocked);
-  c.Field("obj_staminaAdd", &AutoPanel::obj_staminaAdd);
-  c.Field("text_stamian_unlockInfo", &AutoPanel::text_stamian_unlockInfo);
-  c.Field("text_stamina_useAmount", &AutoPanel::text_stamina_useAmount);
-  c.Field("text_stamina_add_useAmount", &AutoPanel::text_stamina_add_useAmount);
-  c.Field("slider_stamina", &AutoPanel::slider_stamina);
-  c.Field("pooler_currency", &AutoPanel::pooler_currency);
-  c.Field("tutorial_panel", &AutoPanel::tutorial_panel);
-  c.Field("tutorial_currency", &AutoPanel::tutorial_currency);
-  c.Field("tutorial_sellSpeed", &AutoPanel::tutorial_sellSpeed);
-  c.Field("tutorial_autoAddButton", &AutoPanel::tutorial_autoAddButton);
-  c.Method("Show", &AutoPanel::Show);
-  c.Method("Hide", &AutoPanel::Hide);
-  c.Method("OnClick_withSameTimeOnly", &AutoPanel::OnClick_withSameTimeOnly);
-  c.Method("OnClick_useStaminaAdd", &AutoPanel::OnClick_useStaminaAdd);
-  c.Method("OnSlider", &AutoPanel::OnSlider);
-  c.Method("OnClick_AutoAdd", &AutoPanel::OnClick_AutoAdd);
-}
+DESCRIBE(outgame_ui_view_food_autoAdd, Observer_MultiRefresher, button_withSameTimeOnly, button_useStaminaAdd,
+         obj_useStaminaAdd, obj_stamina_locked, obj_stamina_unlocked, obj_staminaAdd, text_stamian_unlockInfo,
+         text_stamina_useAmount, text_stamina_add_useAmount, slider_stamina, pooler_currency, tutorial_panel,
+         tutorial_currency, tutorial_sellSpeed, tutorial_autoAddButton, Show, Hide, OnClick_withSameTimeOnly,
+         OnClick_useStaminaAdd, OnSlider, OnClick_AutoAdd);
 
-void AutoPanel::Set_refreshers() {
+void outgame_ui_view_food_autoAdd::Set_refreshers() {
   UserData& user = *User::userData;
   refreshers = {&Choices().OnChanged, &user.stamina->OnChanged, &user.goldLv->OnAnyElementChanged};
 }
 
-void AutoPanel::Enabled() {
+void outgame_ui_view_food_autoAdd::Enabled() {
   slider_stamina->SetValue(0);
   Observer_MultiRefresher::Enabled();
   AppServices::Play_SFX("outgame/sfx_wood_low");
   pooler_currency.ClearAndPool(data::currency().Get_listOfType<data_currency_element_food>());
 }
 
-void AutoPanel::OnChanged() {
+void outgame_ui_view_food_autoAdd::OnChanged() {
   UserData& user = *User::userData;
   button_withSameTimeOnly->selected = Choices().withSameTimeOnly;
   button_useStaminaAdd->selected = Choices().useStaminaAdd;
@@ -104,7 +81,7 @@ void AutoPanel::OnChanged() {
   OnSlider();
 }
 
-void AutoPanel::OnSlider() {
+void outgame_ui_view_food_autoAdd::OnSlider() {
   const int chosen = static_cast<int>(std::nearbyint(slider_stamina->GetValue()));
   const int normal = std::clamp(chosen, 0, User::userData->stamina->number), extra = chosen - normal;
   text_stamina_useAmount->SetText(Format("{0:N0}", normal));
@@ -112,15 +89,15 @@ void AutoPanel::OnSlider() {
   if (extra > 0) text_stamina_add_useAmount->SetText(Format("{0:N0}", extra));
 }
 
-void AutoPanel::OnClick_withSameTimeOnly() { Flip(Choices().withSameTimeOnly); }
+void outgame_ui_view_food_autoAdd::OnClick_withSameTimeOnly() { Flip(Choices().withSameTimeOnly); }
 
-void AutoPanel::OnClick_useStaminaAdd() { Flip(Choices().useStaminaAdd); }
+void outgame_ui_view_food_autoAdd::OnClick_useStaminaAdd() { Flip(Choices().useStaminaAdd); }
 
-void AutoPanel::OnClick_AutoAdd() {
+void outgame_ui_view_food_autoAdd::OnClick_AutoAdd() {
   const int stamina = static_cast<int>(slider_stamina->GetValue());
   if (!User::userData->food->AutoAddCalc(stamina)) return outgame::Ui().toast->Print_LanguageCode("food_cannotAdd");
 
-  const auto serve = [panel = Ref<AutoPanel>(this), stamina] {
+  const auto serve = [panel = Ref<outgame_ui_view_food_autoAdd>(this), stamina] {
     CookAndTell(stamina);
     if (panel) panel->Hide();
   };
@@ -128,32 +105,26 @@ void AutoPanel::OnClick_AutoAdd() {
       {.type = outgame_ui_selector_working_Type::cook, .action_onFinished = serve});
 }
 
-REGISTER_CLASS(outgame_ui_view_food_autoAdd_currency_element);
-void IngredientSwitch::Describe(Class<IngredientSwitch>& c) {
-  c.Base<Observer_MultiRefresher>();
-  c.Field("button", &IngredientSwitch::button);
-  c.Field("img_icon", &IngredientSwitch::img_icon);
-  c.Method("OnClick", &IngredientSwitch::OnClick);
-}
+DESCRIBE(outgame_ui_view_food_autoAdd_currency_element, Observer_MultiRefresher, button, img_icon, OnClick);
 
-void IngredientSwitch::Set_refreshers() {
+void outgame_ui_view_food_autoAdd_currency_element::Set_refreshers() {
   UserData& user = *User::userData;
   refreshers = {&ColorPalette::OnChanged, &user.stage->OnAnyElementChanged, &Choices().OnChanged,
                 &user.goldLv->OnAnyElementChanged};
 }
 
-void IngredientSwitch::Initialize() {
+void outgame_ui_view_food_autoAdd_currency_element::Initialize() {
   img_icon->SetSprite(myData()->icon());
   OnChanged();
 }
 
-void IngredientSwitch::OnChanged() {
+void outgame_ui_view_food_autoAdd_currency_element::OnChanged() {
   const auto* stage = User::userData->stage->Get_element(myData()->stage());
   button->interactable = stage && stage->Get_isUnlocked();
   button->selected = Choices().Get_currencyState(myData());
 }
 
-void IngredientSwitch::OnClick() {
+void outgame_ui_view_food_autoAdd_currency_element::OnClick() {
   const bool wasAllowed = Choices().Get_currencyState(myData());
   PlaySwitch(wasAllowed);
   Choices().Set_currencyState(myData(), !wasAllowed);

@@ -18,21 +18,10 @@
 #include "Utilities/Time/TimeText.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
-using Stall = outgame_ui_view_food_list;
-using Cell = outgame_ui_view_food_list_element;
+DESCRIBE(outgame_ui_view_food_list, Component, pooler, scroll, selling, notSelling, text_totalTime, text_totalPrice);
 
-REGISTER_CLASS(outgame_ui_view_food_list);
-void Stall::Describe(Class<Stall>& c) {
-  c.Base<Component>();
-  c.Field("pooler", &Stall::pooler);
-  c.Field("scroll", &Stall::scroll);
-  c.Field("selling", &Stall::selling);
-  c.Field("notSelling", &Stall::notSelling);
-  c.Field("text_totalTime", &Stall::text_totalTime);
-  c.Field("text_totalPrice", &Stall::text_totalPrice);
-}
-
-std::vector<Stall::Column> Stall::Columns(const std::vector<const data_food_element*>& dishes) {
+std::vector<outgame_ui_view_food_list::Column> outgame_ui_view_food_list::Columns(
+    const std::vector<const data_food_element*>& dishes) {
   constexpr size_t kBoards = 4, kFewestColumns = 5;
   std::vector<Column> columns((dishes.size() + kBoards - 1) / kBoards);
   for (size_t i = 0; i < dishes.size(); ++i) columns[i / kBoards].push_back(dishes[i]);
@@ -42,13 +31,13 @@ std::vector<Stall::Column> Stall::Columns(const std::vector<const data_food_elem
   return columns;
 }
 
-void Stall::Enabled() {
+void outgame_ui_view_food_list::Enabled() {
   pooler.ClearAndPool(Columns(data::food().list()));
   writtenPrice.reset();
   Frame();
 }
 
-void Stall::Frame() {
+void outgame_ui_view_food_list::Frame() {
   const auto status = User::userData->food->Get_Status();
   selling->SetActive(status.isSelling);
   notSelling->SetActive(!status.isSelling);
@@ -62,59 +51,43 @@ void Stall::Frame() {
   }
 }
 
-std::vector<Cell*> Stall::Cells() const { return pooler.parent->GetAllBelow<Cell>(); }
-
-void Stall::Mark(const data_food_element* dish) {
-  for (Cell* cell : Cells()) cell->button->selected = cell->myData() == dish;
+std::vector<outgame_ui_view_food_list_element*> outgame_ui_view_food_list::Cells() const {
+  return pooler.parent->GetAllBelow<outgame_ui_view_food_list_element>();
 }
 
-void Stall::ScrollTo(const data_food_element* dish) {
-  for (Cell* cell : Cells()) {
+void outgame_ui_view_food_list::Mark(const data_food_element* dish) {
+  for (outgame_ui_view_food_list_element* cell : Cells()) cell->button->selected = cell->myData() == dish;
+}
+
+void outgame_ui_view_food_list::ScrollTo(const data_food_element* dish) {
+  for (outgame_ui_view_food_list_element* cell : Cells()) {
     if (cell->myData() == dish) Extention_ScrollRect::ScrollToCenter(*scroll, cell->button->GetRectTransform(), 0);
   }
 }
 
-REGISTER_CLASS(outgame_ui_view_food_list_column);
-void outgame_ui_view_food_list_column::Describe(Class<outgame_ui_view_food_list_column>& c) {
-  c.Base<Component>();
-  c.Field("pooler", &outgame_ui_view_food_list_column::pooler);
-}
+DESCRIBE(outgame_ui_view_food_list_column, Component, pooler);
 
 void outgame_ui_view_food_list_column::Initialize(const Value& value) {
   if (const auto* dishes = value.As<Dishes>()) pooler.ClearAndPool(*dishes);
 }
 
-REGISTER_CLASS(outgame_ui_view_food_list_element);
-void Cell::Describe(Class<Cell>& c) {
-  c.Base<Observer_MultiRefresher_PrefabElement_Food>();
-  c.Field("text_state", &Cell::text_state);
-  c.Field("text_unlockStageFloor", &Cell::text_unlockStageFloor);
-  c.Field("img_icon", &Cell::img_icon);
-  c.Field("img_icon_glow", &Cell::img_icon_glow);
-  c.Field("img_fill_number", &Cell::img_fill_number);
-  c.Field("img_fill_time", &Cell::img_fill_time);
-  c.Field("picture", &Cell::picture);
-  c.Field("button", &Cell::button);
-  c.Field("obj_hidden", &Cell::obj_hidden);
-  c.Field("obj_namePlate", &Cell::obj_namePlate);
-  c.Field("obj_notice", &Cell::obj_notice);
-  c.Field("fx_sold", &Cell::fx_sold);
-  c.Method("OnClick", &Cell::OnClick);
-}
+DESCRIBE(outgame_ui_view_food_list_element, Observer_MultiRefresher_PrefabElement_Food, text_state,
+         text_unlockStageFloor, img_icon, img_icon_glow, img_fill_number, img_fill_time, picture, button, obj_hidden,
+         obj_namePlate, obj_notice, fx_sold, OnClick);
 
-void Cell::Set_refreshers() {
+void outgame_ui_view_food_list_element::Set_refreshers() {
   Observer_MultiRefresher_PrefabElement_Food::Set_refreshers();
   refreshers.emplace_back(&User::userData->goldLv->OnAnyElementChanged);
   refreshers.emplace_back(&User::userData->currency->OnAnyElementChanged);
 }
 
-void Cell::Initialize() {
+void outgame_ui_view_food_list_element::Initialize() {
   img_icon->SetSprite(myData()->icon());
   img_icon_glow->SetSprite(myData()->icon());
   OnChanged();
 }
 
-void Cell::OnChanged() {
+void outgame_ui_view_food_list_element::OnChanged() {
   constexpr Color kUnknown{0, 0, 0, 0.5f}, kSoldOut{0.4f, 0.4f, 0.4f, 1};
   const bool isKnown = userFood->hiddenStatus != HiddenStatus::hidden;
   obj_hidden->SetActive(!isKnown);
@@ -136,18 +109,18 @@ void Cell::OnChanged() {
   img_fill_number->SetFillAmount(StockShare(userFood->number, userFood->Get_maxValue()));
 }
 
-void Cell::OnSold() {
+void outgame_ui_view_food_list_element::OnSold() {
   animForce = 1;
   fx_sold->Play();
 }
 
-void Cell::Frame() {
+void outgame_ui_view_food_list_element::Frame() {
   if (!userFood) return;
   img_fill_time->SetFillAmount(userFood->sellProgress);
   Wag();
 }
 
-void Cell::Wag() {
+void outgame_ui_view_food_list_element::Wag() {
   constexpr float kSwingsPerSecond = 10, kDegrees = 7;
   float angle = 0;
   if (animForce > 0) {
@@ -161,4 +134,6 @@ void Cell::Wag() {
   if (angle != GetNode().LocalAngle()) GetNode().SetLocalAngle(angle);
 }
 
-void Cell::OnClick() { GetNode().GetAbove<outgame_ui_view_food>()->Open_FoodElement(myData(), true); }
+void outgame_ui_view_food_list_element::OnClick() {
+  GetNode().GetAbove<outgame_ui_view_food>()->Open_FoodElement(myData(), true);
+}
