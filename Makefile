@@ -1,6 +1,8 @@
 # make          builds build/release/brimvale with its pictures and sounds
 # make play     and starts it; ARGS="--language en" reaches the game
-# make test     tests and asset check; with CI=true also the tests under the sanitizers
+# make test     format and layers, tests and asset check; with CI=true also the tests under the sanitizers
+# make debug    the game for a debugger, in build/debug
+# make format   formats the sources
 # make bench    our engine beside its peers
 #
 # Each of them first installs what is missing (tools/packages.txt).
@@ -8,7 +10,7 @@
 JOBS ?= $(shell nproc)
 CTEST = ctest --parallel $(JOBS) --output-on-failure --no-tests=error --timeout 900 --test-dir
 
-.PHONY: game play test bench unbuilt packages clean
+.PHONY: game play test check format debug bench unbuilt packages clean
 .NOTPARALLEL:
 
 game: build/release/build.ninja
@@ -17,7 +19,7 @@ game: build/release/build.ninja
 play: game
 	@build/release/brimvale $(ARGS)
 
-test: build/release/build.ninja $(if $(filter true,$(CI)),build/sanitize/build.ninja)
+test: check build/release/build.ninja $(if $(filter true,$(CI)),build/sanitize/build.ninja)
 	@ninja -C build/release -j$(JOBS)
 	@$(CTEST) build/release
 	@build/release/asset_check
@@ -26,6 +28,15 @@ ifeq ($(CI),true)
 	@$(CTEST) build/sanitize
 endif
 	@$(MAKE) --no-print-directory unbuilt
+
+check: packages
+	@tools/check_sources.py
+
+format: packages
+	@tools/check_sources.py --format
+
+debug: build/debug/build.ninja
+	@ninja -C build/debug -j$(JOBS) brimvale
 
 bench: build/release/build.ninja
 	@bench/run.py

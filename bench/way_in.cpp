@@ -18,6 +18,7 @@
 #include "Engine/Play/Application.h"
 #include "Engine/Sound/Mixer.h"
 #include "Engine/Tree/World.h"
+#include "Scenes/Seams.h"
 #include "User/Account/User.h"
 
 namespace {
@@ -97,6 +98,7 @@ class Visitor : public Component {
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
+  FillSeams();
   if (argumentCount > 1) engine::Device::SetHome(arguments[1]);
   if (!engine::Window::Open({.offscreen = true})) return 1;
   Tell("window open");

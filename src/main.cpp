@@ -6,6 +6,7 @@
 #include "Engine/Play/Launch.h"
 #include "Engine/Play/Script.h"
 #include "Engine/Tree/World.h"
+#include "Scenes/Seams.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ void Start(const engine::Switches& switches) {
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
+  FillSeams();
   const engine::Program brimvale{
       .title = "Brimvale",
       .name = "brimvale",

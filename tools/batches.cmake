@@ -35,9 +35,9 @@ function(batch_by_folder list split)
   set(${list} ${batches} PARENT_SCOPE)
 endfunction()
 
-# The preset "quick" compiles what one is working on in small batches and without optimising; the rest is as in release.
+# In half folders and without optimising: the tests always, and in the preset "quick" also the scenes.
 macro(compile_quickly list)
-  if(BRIMVALE_QUICK AND ${list})
+  if(${list})
     batch_by_folder(${list} 2)
     set_source_files_properties(${${list}} PROPERTIES COMPILE_OPTIONS -O0)
   endif()

@@ -16,6 +16,7 @@
 #include "Presentation/Effects/FxElementRope.h"
 #include "Presentation/Effects/FxLineElement.h"
 #include "Presentation/Effects/FxSizeSetter.h"
+#include "Scenes/Seams.h"
 
 using namespace engine;
 
@@ -92,6 +93,7 @@ void DrawRow(RenderTarget& sheet, int row, const Template& prefab, float width) 
 }  // namespace
 
 int main(int count, char** arguments) {
+  FillSeams();
   if (count < 3) return std::fputs("effect_sheet OUT.png EFFECT[=WIDTH]...\n", stderr), 2;
   RenderTarget sheet({kCell.width * kMoments, kCell.height * (count - 2)});
   for (int row = 0; row < count - 2; ++row) {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "Engine/Platform/Files.h"
+#include "Scenes/Seams.h"
 #include "SimulatedPlayer.h"
 #include "User/AllParts.h"
 #include "Utilities/Text/BigNumToString.h"

@@ -13,32 +13,16 @@
 #include "App/Services/Main_TouchEffect.h"
 #include "App/Services/SmallServices.h"
 #include "App/SignIn/MarketVendor.h"
-#include "Data/DataSeams.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Play/Application.h"
 #include "User/Account/User.h"
-#include "User/UserServices.h"
-#include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
 
 namespace {
 
 Ref<Main> current;
-
-// The lower layers may not include this one; this is how they reach it.
-void LendServices() {
-  AppServices::HookSet& hooks = AppServices::Hooks();
-  hooks.language = [] { return current ? current->options->language() : ""; };
-  hooks.scientificNotation = [] { return current && current->options->sciencific_notation(); };
-  hooks.playSfx = [](std::string_view name) {
-    if (current && current->Sound) current->Sound->Play_SFX(name);
-  };
-  DataSeams::Get().showsTablePrices = current->buildOptions->Development_Build;
-  UserServices::Get().serverNow = Main_serverStatus::Now;
-  UserServices::Get().runningEvent = MainController_serverAPI::EventStatus::Running;
-}
 
 }  // namespace
 
@@ -59,7 +43,6 @@ Main* Main::ins() { return current; }
 
 void Main::Created() {
   current = this;
-  LendServices();
   engine::Application::OnCloseRequested().Add(this, &Main::ForceAppQuit);
   Begin();
 }

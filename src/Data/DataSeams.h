@@ -10,5 +10,5 @@ struct DataSeams {
   std::function<int(float combatPower)> monsterLvFromCombatPower;
 
   // A developer's build has no store to ask for prices, and shows those of the table.
-  bool showsTablePrices = false;
+  std::function<bool()> showsTablePrices = [] { return false; };
 };

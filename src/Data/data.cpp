@@ -2,7 +2,6 @@
 
 #include "Data/Loading/TableLoader.h"
 #include "Data/Tables.h"
-#include "Utilities/AppServices.h"
 
 namespace data {
 namespace {
@@ -30,13 +29,6 @@ void Install(std::unique_ptr<Tables> tables) {
   // Never freed: rows must outlive even the objects that end with the program.
   static auto& everInstalled = *new std::vector<std::unique_ptr<Tables>>;
   current = everInstalled.emplace_back(std::move(tables)).get();
-
-  // The widgets below this layer get their texts from here on.
-  auto& text = AppServices::Hooks().text;
-  if (!text)
-    text = [](std::string_view sheet, std::string_view code) -> std::string_view {
-      return data_language::Get_element(sheet, code);
-    };
 }
 
 const dataJsonClass& jsonClass() { return Current(); }

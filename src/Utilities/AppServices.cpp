@@ -17,7 +17,10 @@ Refresher& AppServices::OnLanguageChanged() {
 }
 
 std::string_view AppServices::Text(std::string_view sheet, std::string_view code) {
-  if (Hooks().text) return Hooks().text(sheet, code);
+  return Hooks().text ? Hooks().text(sheet, code) : MissingText(sheet, code);
+}
+
+std::string_view AppServices::MissingText(std::string_view sheet, std::string_view code) {
   static std::set<std::string> missing;
   return *missing.insert(engine::Concat("!!", sheet, "/", code, "!!")).first;
 }

@@ -6,8 +6,8 @@
 
 #include "Utilities/Notification/Refresher.h"
 
-// The little that Utilities needs from the layers above it, which it may not include. They fill `Hooks()` when they
-// start; until then, and in tests, there is no language, every text is missing and sounds are silent.
+// The little that Utilities needs from the layers above it, which it may not include. FillSeams sets the hooks;
+// without them there is no language, every text is missing and sounds are silent.
 namespace AppServices {
 
 struct HookSet {
@@ -24,6 +24,8 @@ std::string_view Language();  // "ko", "en", "zh", "zh-CN", or empty.
 // The options fire this one; it lasts for the whole run.
 Refresher& OnLanguageChanged();
 std::string_view Text(std::string_view sheet, std::string_view code);
+// What stands in place of a text that there is none of.
+std::string_view MissingText(std::string_view sheet, std::string_view code);
 bool ScientificNotation();
 void Play_SFX(std::string_view name);
 

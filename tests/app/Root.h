@@ -13,11 +13,10 @@
 #include "Engine/Tree/World.h"
 #include "User/Account/User.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
-#include "support/LogCapture.h"
-#include "support/TemporaryHome.h"
+#include "doubles/GameTest.h"
 
 // The application's root on a fresh installation, without a scene. "story" and "outgame" are stand-ins.
-class Root : public testing::Test {
+class Root : public GameTest {
  protected:
   Root() {
     if (!data::IsLoaded()) data::Load();
@@ -26,13 +25,7 @@ class Root : public testing::Test {
     root().options->Set_language("en");
     player.StepFrames(1);
   }
-  ~Root() override {
-    User::Forget(false);
-    MarketVendorDelegator::strategySettable.reset();
-    LocalServer::Kill();
-    engine::Resources::RemoveRoot(standIns);
-    engine::SetLogFilter(engine::LogLevel::Info);
-  }
+  ~Root() override { engine::Resources::RemoveRoot(standIns); }
 
   static Main& root() { return *Main::ins(); }
 
@@ -45,7 +38,5 @@ class Root : public testing::Test {
   }
 
   const std::string standIns = engine::Resources::ProjectFolder() + "/tests/fixtures/entry";
-  TemporaryHome home;
-  LogCapture log;
   engine::Playthrough player;
 };

@@ -1,6 +1,7 @@
 // The ways into the game that need a vendor of their own or a transfer value. tests/plays has those of the server.
 
 #include "App/Login/loaddata.h"
+#include "App/Server/APIServer.h"
 #include "App/Startup/startup.h"
 #include "App/Startup/startup_ui.h"
 #include "Data/Url.h"

@@ -135,7 +135,7 @@ TEST(SkillIds, NameTheirCharacterAndType) {
   EXPECT_EQ(Skills::GetCharacterID("monster_001_boss_auto_000"), "monster_001_boss");
   EXPECT_EQ(Skills::GetCharacterID("hero_004_active_000"), "hero_004");
   EXPECT_EQ(Skills::GetCharacterID("boss_000"), "");
-  EXPECT_EQ(log.text, "Skill ID Format Wrong : boss_000\n");
+  EXPECT_EQ(log.Text(), "Skill ID Format Wrong : boss_000\n");
   EXPECT_EQ(Skills::GetSkillTypeFromID("hero_008_default_000"), SkillType::Default);
   EXPECT_THROW(Skills::GetSkillTypeFromID("hero_008"), std::out_of_range);
   EXPECT_EQ(
@@ -154,7 +154,7 @@ TEST(Layers, ASetOfLayersHasNoLimitOfItsOwn) {
   const LogCapture log;
   EXPECT_EQ(info.GetMaxSpawnNumber(MonsterLayer::Minion_Big), 6);
   EXPECT_EQ(info.GetMaxSpawnNumber(MonsterLayer::All_Except_Sleep), -1);
-  EXPECT_EQ(log.text, "Maximum spawn number of MonsterLayer All_Except_Sleep Not defined!\n");
+  EXPECT_EQ(log.Text(), "Maximum spawn number of MonsterLayer All_Except_Sleep Not defined!\n");
 }
 
 TEST(Characters, EachKindHasItsFolderOfTemplates) {

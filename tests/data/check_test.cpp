@@ -51,7 +51,7 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
     data::Load();
     const LogCapture log;
     check();
-    EXPECT_THAT(log.text, testing::HasSubstr(finding));
+    EXPECT_THAT(log.Text(), testing::HasSubstr(finding));
   }
   data::Load();
 }

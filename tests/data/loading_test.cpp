@@ -13,7 +13,7 @@ using testing::HasSubstr;
 TEST(Loading, TheShippedTablesLoadWithoutAWord) {
   const LogCapture log;
   data::Load();
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
   EXPECT_GT(data::mazeDungeon().GetMaxFloor(), 0);
 }
 
@@ -97,16 +97,16 @@ TEST(Loading, ABoardWithAnUnreachableRoomIsRefused) {
       "board": [[{"name": "0_0_0", "type": 1, "od": 1}, {"name": "0_1_0", "type": 3}]]}]})"}});
   const LogCapture log;
   EXPECT_TRUE(data::ReadTables()->weeklyBossS2Layout.list().empty());
-  EXPECT_THAT(log.text, AllOf(HasSubstr("Maze weekly data file not found!"), HasSubstr("to 0_1_0")));
+  EXPECT_THAT(log.Text(), AllOf(HasSubstr("Maze weekly data file not found!"), HasSubstr("to 0_1_0")));
 }
 
 TEST(Containers, FindRowsByNameAndByExactClass) {
   const LogCapture log;
   const auto& characters = data::character();
   EXPECT_EQ(characters.Find("nobody"), nullptr);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
   EXPECT_EQ(characters.Get_element("nobody"), nullptr);
-  EXPECT_EQ(log.text, "Element Not found key: nobody\n");
+  EXPECT_EQ(log.Text(), "Element Not found key: nobody\n");
   EXPECT_EQ(characters.Get_element<data_character_element_hero>("spirit_ice"), nullptr);
   EXPECT_EQ(characters.Get_listOfType<data_character_element_hero>().at(3)->name, "hero_003");
   EXPECT_TRUE(data::skin().Get_listOfType<data_skin_element_playable>().empty());

@@ -63,7 +63,7 @@ TEST(Routes, NeedADoorOnBothSidesAndChangeOnlyOnceMarkedDirty) {
   EXPECT_EQ(floor.GetParentRoom(1, 1), floor.GetRoom(1, 0));
   const LogCapture log;
   EXPECT_EQ(floor.GetRoomDepth(floor.GetRoom(0, 1)), -1);
-  EXPECT_EQ(log.text, "Error finding depth...\n");
+  EXPECT_EQ(log.Text(), "Error finding depth...\n");
 }
 
 TEST(MazeRooms, ABadUidSaysWhatIsWrongWithIt) {
@@ -79,7 +79,7 @@ TEST(MazeRooms, ABadUidSaysWhatIsWrongWithIt) {
         {"3_40_1", ""}}) {
     const LogCapture log;
     EXPECT_EQ(data::mazeDungeon().GetRoom(uid), nullptr);
-    EXPECT_EQ(log.text, said);
+    EXPECT_EQ(log.Text(), said);
   }
 }
 
@@ -105,7 +105,7 @@ TEST(MazeRooms, RewardRoomsAddTheirAmountsAndOneWithoutARowPaysNothing) {
             "normal_gold : 2000\nnormal_ether : 0\nnormal_mining : 6\n");
   const LogCapture log;
   EXPECT_EQ(entry("0_2_0").GetRewardItem().Get_BigCurruncyValue("normal_gold"), 0);
-  EXPECT_EQ(log.text, "Key not found: 0_2_0\n");
+  EXPECT_EQ(log.Text(), "Key not found: 0_2_0\n");
   MazeRewardRoomTable::Unload();
 }
 

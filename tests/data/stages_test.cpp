@@ -39,7 +39,7 @@ TEST(Stages, AWrongWorldEffectIsReportedOnceAndLeftOut) {
   const LogCapture log;
   floor.worldEffectList();
   EXPECT_THAT(Names(floor.worldEffectList()), ElementsAre("worldeffect_countable_001"));
-  EXPECT_EQ(log.text, "Worldeff character [hero_000] not exists!\n");
+  EXPECT_EQ(log.Text(), "Worldeff character [hero_000] not exists!\n");
 }
 
 TEST(Stages, RecommendTheAnswersToTroublesAndThenToTheBoss) {

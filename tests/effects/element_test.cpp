@@ -97,7 +97,7 @@ TEST(FxElement, RefusesToPlayWhileInactive) {
   const LogCapture log;
   element.Play();
   EXPECT_FALSE(element.isPlaying());
-  EXPECT_EQ(log.text, "Fx play request on inactive object!\n");
+  EXPECT_EQ(log.Text(), "Fx play request on inactive object!\n");
 }
 
 TEST(FxElement, FollowsAnotherLayerOnlyWhenToldToWithoutCondition) {
@@ -221,7 +221,7 @@ TEST(FxElement, EveryEffectEndsWhateverIsDoneToItAndTheMemoryStaysLevel) {
   for (const FxElement* left : pooler.GetNode().GetAllBelow<FxElement>()) ADD_FAILURE() << left->GetNode().Name();
   EXPECT_EQ(pooler.GetNode().GetAllBelow<FxElement>(Inactive::Include).size(), copies);
   EXPECT_LT(mallinfo2().uordblks, bytes + 64'000);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 }  // namespace

@@ -109,7 +109,7 @@ TEST_F(Clips, WhatIsNotThereIsReportedAndTheRestStillPlays) {
   StepFrames();
   graph.Evaluate();
   EXPECT_EQ(puppet.amount, 1);
-  EXPECT_THAT(log.text, HasSubstr("finds no node at \"foot\""));
+  EXPECT_THAT(log.Text(), HasSubstr("finds no node at \"foot\""));
 }
 
 TEST_F(Clips, APlayerStartsWhenEnabledAndHoldsItsLastPose) {

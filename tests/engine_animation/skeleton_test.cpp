@@ -152,7 +152,7 @@ TEST_F(SkeletonTest, WhatIsMissingIsALogLineAndTheOldAnimationGoesOn) {
   stick.SetSkin(3);
   EXPECT_TRUE(stick.IsPlaying("Slide"));
   for (const char* line : {"stick : Dance not exists!", "track -1", "no figure \"nobody\"", "no skin 3"}) {
-    EXPECT_THAT(log.text, HasSubstr(line));
+    EXPECT_THAT(log.Text(), HasSubstr(line));
   }
 }
 

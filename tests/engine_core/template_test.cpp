@@ -92,7 +92,7 @@ TEST(Templates, NameEachMistakeWithFileAndLine) {
   for (const auto& [member, message] : cases) {
     LogCapture log;
     Template::FromText("t", Concat("{\n", member, "}"))->Root();
-    EXPECT_TRUE(log.Has(message)) << log.text;
+    EXPECT_TRUE(log.Has(message)) << log.Text();
   }
 }
 

@@ -100,7 +100,7 @@ TEST(AtlasIndex, SaysWhereABrokenFileIsWrong) {
   for (const auto& [text, message] : cases) {
     const LogCapture log;
     EXPECT_FALSE(AtlasIndex::Parse(text, "index"));
-    EXPECT_TRUE(log.Has(message)) << log.text;
+    EXPECT_TRUE(log.Has(message)) << log.Text();
   }
 }
 
@@ -108,7 +108,7 @@ TEST(Sprite, AMissingOneIsLoggedOnceAndAHugeOneIsRefused) {
   const LogCapture log;
   EXPECT_FALSE(Sprite::Load("no/such/picture"));
   EXPECT_FALSE(Sprite::Load("no/such/picture"));
-  EXPECT_EQ(log.text, "No picture \"no/such/picture\"\n");
+  EXPECT_EQ(log.Text(), "No picture \"no/such/picture\"\n");
   EXPECT_FALSE(Sprite::MakeFromCoverage(2000, 1, std::vector<uint8_t>(2000)));
 }
 

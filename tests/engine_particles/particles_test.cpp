@@ -144,7 +144,7 @@ TEST(Effects, WithAFaultAreRefusedWithItsPlace) {
   for (const auto& [text, message] : cases) {
     const LogCapture log;
     EXPECT_FALSE(Read(text));
-    EXPECT_TRUE(log.Has(message)) << log.text;
+    EXPECT_TRUE(log.Has(message)) << log.Text();
   }
 }
 

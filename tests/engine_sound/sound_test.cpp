@@ -195,11 +195,11 @@ TEST_F(Sound, ABrokenFileIsAnErrorThatNamesIt) {
   for (const std::string& path : {cut, text, empty, Write(100, noise, 6)}) {
     LogCapture log;
     EXPECT_EQ(SoundClip::Find(path), nullptr);
-    EXPECT_TRUE(log.Has(path + ".flac: no usable sound")) << log.text;
+    EXPECT_TRUE(log.Has(path + ".flac: no usable sound")) << log.Text();
   }
   LogCapture log;
   EXPECT_EQ(SoundClip::Find("not/there"), nullptr);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 }  // namespace

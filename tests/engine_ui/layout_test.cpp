@@ -44,7 +44,7 @@ TEST_F(Layout, GroupsKeepToTheirCornerOnEveryShapeOfScreen) {
 TEST_F(Layout, AMistakeInAShortKeyIsToldWithItsLine) {
   LogCapture log;
   Show("\n\"/a\": {\"at\": [1]},\n\"/b\": {\"keep\": \"upper left\"}");
-  EXPECT_TRUE(log.Has("canvas:2:") && log.Has("canvas:3:")) << log.text;
+  EXPECT_TRUE(log.Has("canvas:2:") && log.Has("canvas:3:")) << log.Text();
 }
 
 TEST_F(Layout, MovingTheNodeMovesTheRectangleAndBothFollowTheirParent) {

@@ -18,14 +18,11 @@
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "User/AllParts.h"
-#include "support/LogCapture.h"
-#include "support/TemporaryHome.h"
+#include "doubles/GameTest.h"
 
 // The real scene with a signed-in player and the local server.
-class Outgame : public testing::Test {
+class Outgame : public GameTest {
  protected:
-  ~Outgame() override { SignOut(); }
-
   // One of tests/fixtures/saves; the scene is not shown yet.
   UserData& SignIn(std::string_view save = "day3") {
     const auto file = Concat(engine::Resources::ProjectFolder(), "/tests/fixtures/saves/", save, ".json");
@@ -33,13 +30,6 @@ class Outgame : public testing::Test {
     Main::ins()->options->Set_language("en");
     EXPECT_TRUE(player.StepUntil([] { return User::initialized; }));
     return *User::userData;
-  }
-
-  void SignOut() {
-    engine::World::Reset();
-    User::Forget(false);
-    MarketVendorDelegator::strategySettable.reset();
-    LocalServer::Kill();
   }
 
   // Comes into the scene anew, as after a fight.
@@ -62,8 +52,6 @@ class Outgame : public testing::Test {
   static std::string Shown(const outgame_ui_layer& layer) { return layer.Shown() ? layer.Shown()->Name() : ""; }
   static std::string Toast() { return ui().toast->text_message->GetText(); }
 
-  TemporaryHome home;
-  LogCapture log;
   engine::Playthrough player;
   std::unique_ptr<Template> blank = Template::FromText("blank", "{}");
 };

@@ -7,7 +7,7 @@
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/hud/outgame_ui_longclick.h"
 #include "Scenes/outgame/hud/outgame_ui_top.h"
-#include "Scenes/outgame/view/outgame_ui_view_home.h"
+#include "Scenes/outgame/view/home/outgame_ui_view_home.h"
 #include "User/Account/ServerData.h"
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Time/UnixTime.h"

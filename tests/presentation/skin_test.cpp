@@ -202,7 +202,7 @@ TEST_F(Skins, APredefinedEffectObeysItsAnimationAndEndsWithAStun) {
   hero.StopSkinEffectsOnStunned();
   EXPECT_FALSE(halo.isPlaying());
   EXPECT_FALSE(effects.PlayPredefinedEffect("horns"));
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Skins, TheFireSpiritFlickersWhateverElseItPlaysAndItsRelativesDoNot) {
@@ -258,7 +258,7 @@ TEST_F(Skins, EveryEffectEndsWhateverItsOwnersDo) {
   StepSeconds(4);
   EXPECT_EQ(LiveEffects(), 0u);
   EXPECT_LT(World::Root().GetAllBelow<FxElement>(Inactive::Include).size(), 250u) << "the pools keep growing";
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Skins, AHitFlashesOverTheTargetTintAndIsNotRestartedWhileStrong) {

@@ -1,6 +1,7 @@
 // The game's side alone, against answers that the test makes up.
 #include "server/Client.h"
 #include "App/BuildHelper_Asset.h"
+#include "App/SignIn/SocialAuth.h"
 #include "Engine/Platform/Preferences.h"
 #include "User/Meta.h"
 #include "Utilities/Time/UnixTime.h"
@@ -90,7 +91,7 @@ TEST_F(FakeServer, AnAnswerForAnAccountThatHasLeftIsDropped) {
 
 TEST_F(FakeServer, BeingToldToSignInAgainRenewsTheChannelSession) {
   http.Once("", R"({"info":104})");
-  log.text.clear();
+  log.Clear();
   User::API_GetUserStatus(Succeed(), Fail());
   StepFrames();
   EXPECT_EQ(outcome, "ERROR_USER_RELOGIN_NEEDED;");

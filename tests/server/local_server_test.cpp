@@ -1,6 +1,7 @@
 // The game's side and the real local server together, over HTTP.
 #include <thread>
 
+#include "App/Server/APIServer.h"
 #include "App/Server/LocalServer.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Platform/Device.h"
@@ -123,7 +124,7 @@ TEST_F(RealServer, ATokenLapsesIsRenewedAndIsNeverStoredAsItIs) {
   EXPECT_EQ(Call(User::API_GetUserStatus), "ok;");
 
   const std::string folder = engine::Device::Home() + "/server/";
-  std::string stored = log.text;
+  std::string stored = log.Text();
   for (const std::string& name : engine::files::List(folder)) stored += *engine::files::Read(folder + name);
   EXPECT_NE(stored.find(User::userAuth->uid), stored.npos);
   EXPECT_EQ(stored.find(User::userAuth->tempToken), stored.npos);

@@ -20,12 +20,11 @@
 #include "Scenes/story/story_manager.h"
 #include "Scenes/story/story_manager_talkbox.h"
 #include "Scenes/story/story_manager_talkbox_Printer.h"
-#include "support/LogCapture.h"
-#include "support/TemporaryHome.h"
+#include "doubles/GameTest.h"
 
 // The real story scene below the application's root. A test may give a story another script, whose lines are then
 // their own codes: print("", "Hello") says "Hello".
-class Story : public testing::Test {
+class Story : public GameTest {
  protected:
   using State = KervoStory::TalkboxPrintState;
   static constexpr const char *kDialogue = "main_001", *kCutscene = "main_049";
@@ -38,11 +37,7 @@ class Story : public testing::Test {
     engine::SetLogFilter(engine::LogLevel::Warning);
     player.StepFrames(1);
   }
-  ~Story() override {
-    data_language::Set_adapter(nullptr);
-    engine::Resources::RemoveRoot(scripts.Path());
-    engine::SetLogFilter(engine::LogLevel::Info);
-  }
+  ~Story() override { engine::Resources::RemoveRoot(scripts.Path()); }
 
   static const data_story_element* Row(std::string_view name) { return data::story().Get_element(name); }
 
@@ -76,9 +71,7 @@ class Story : public testing::Test {
     return *scene->GetNode().GetBelow<T>(Inactive::Include);
   }
 
-  TemporaryHome home;
   engine::files::TemporaryFolder scripts;
-  LogCapture log;
   engine::Playthrough player;
   Ref<story> scene;
   int finished = 0;

@@ -84,11 +84,11 @@ TEST_F(Dialogue, EachLineMarksItsOwnSpeakers) {
 }
 
 TEST_F(Dialogue, CommandsThatDoNothingAreStillKnown) {
-  log.text.clear();
+  log.Clear();
   PlayWithThree(R"(play_music("a", 1, 1); pause_music(); resume_music(); stop_music(); play_sound_effect("a");
                    play_effect("a", 0, Top); play_effect("a", 0, Top, Vector2(1, 2));)");
   EXPECT_EQ(finished, 1);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Dialogue, AFaceSurvivesHidingAndLeavesWithItsCharacter) {

@@ -10,14 +10,14 @@ namespace {
 
 TEST_F(Story, EveryStoryPlaysToItsEndUnderAFingerThatTapsEveryFrame) {
   for (const data_story_element* row : data::story().list()) {
-    log.text.clear();
+    log.Clear();
     Open(row->name);
     for (int frame = 0; frame < 120 * 60 && !finished; ++frame) {
       Tap();
       player.StepFrames(1);
     }
     EXPECT_EQ(finished, 1) << row->name;
-    EXPECT_EQ(log.text, "") << row->name;
+    EXPECT_EQ(log.Text(), "") << row->name;
   }
 }
 
@@ -46,11 +46,11 @@ TEST_F(Story, AScriptThatEndsAfterASkipFinishesOnce) {
 TEST_F(Story, NoMistakeInAScriptKeepsThePlayerFromTheGame) {
   for (const char* script : {"this is no script;", "OnClickScreen(); dance(3);", "yield wait(soon);", "",
                              R"(insert_portrait(0, "nobody", "default/none"); yield hide_portrait_with_anim(5);)"}) {
-    log.text.clear();
+    log.Clear();
     Play(kDialogue, script);
     Wait(0.2f);
     EXPECT_EQ(finished, 1) << script;
-    EXPECT_EQ(log.text.empty(), *script == 0) << script;
+    EXPECT_EQ(log.Text().empty(), *script == 0) << script;
   }
 }
 
@@ -102,10 +102,10 @@ TEST_F(Story, TheCheckNamesWhatAScriptCallsForInVain) {
       {kCutscene, "yield wait_cut_end(7);", "no cut_end"},
   };
   for (const auto& [name, script, finding] : kCases) {
-    log.text.clear();
+    log.Clear();
     Rewrite(name, Concat("stop_bgm();\n", script));
     CheckStoryScript(*Row(name));
-    EXPECT_TRUE(log.Has(finding)) << script << "\n" << log.text;
+    EXPECT_TRUE(log.Has(finding)) << script << "\n" << log.Text();
   }
 }
 

@@ -18,11 +18,11 @@
 #include "Scenes/town/town_input.h"
 #include "User/AllParts.h"
 #include "User/UserServices.h"
+#include "doubles/GameTest.h"
 #include "support/Frames.h"
-#include "support/LogCapture.h"
 
 // The real town of a new player, without an interface over it. A test fills the player's data and then opens it.
-class Town : public testing::Test {
+class Town : public GameTest {
  protected:
   static constexpr const char *kBench = "furniture.back.wood.bench",  // five cells, two variations
       *kBarrel = "furniture.front.wood.barrel";                       // two cells
@@ -32,10 +32,6 @@ class Town : public testing::Test {
     engine::Random::Seed(1);
     user = UserData::FromJson("").data;
     user->Initialize();
-  }
-  ~Town() override {
-    engine::World::Reset();
-    engine::Window::SetSize({1280, 720});
   }
 
   void Open(const Template* prefab = Template::Load("prefabs/scenes/town")) {
@@ -91,7 +87,6 @@ class Town : public testing::Test {
     StepFrames();
   }
 
-  LogCapture log;
   std::unique_ptr<UserData> user;
   Ref<town> street;
 };

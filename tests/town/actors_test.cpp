@@ -66,7 +66,7 @@ TEST_F(Heroes, ComeWhenUnlockedAndStrollWithinTheirBound) {
   }
   EXPECT_NEAR(longestStep * 60, 0.54f, 1e-3f);
   EXPECT_THAT(farthest, testing::AllOf(testing::Gt(2), testing::Le(1 + 2 * 34.f / 11)));
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Heroes, GreetThePlayerAndStopNeitherInEachOtherNorInTheKitchen) {
@@ -214,7 +214,7 @@ TEST_F(Heroes, AnInterruptedMealLeavesNoFoodInTheAirAndNoOrderUndone) {
     StepSeconds(4);
     EXPECT_EQ(StateOf(), "StayAtUserClickPos");
   }
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Heroes, ANewSkinIsStoredAndItsDepthFollowsItsOrder) {

@@ -130,7 +130,8 @@ TEST_F(Town, AMissingTargetIsLoggedAndChangesNothing) {
   street->Set_Mode(town::ModeSetting_actorplay_moving(nullptr));
   EXPECT_FALSE(street->Mode_MoveActor());
   StepFrames();
-  EXPECT_EQ(log.text, "targetSkin Cannot Be NULL!!!\ntargetObject Cannot Be NULL!!!\ntargetObject Cannot Be NULL!!!\n");
+  EXPECT_EQ(log.Text(),
+            "targetSkin Cannot Be NULL!!!\ntargetObject Cannot Be NULL!!!\ntargetObject Cannot Be NULL!!!\n");
 }
 
 TEST_F(Town, IdleShowsEveryLineAgainButTheNpcsOfWhoeverHidThem) {

@@ -33,7 +33,6 @@ PlayerTest::PlayerTest() {
 PlayerTest::~PlayerTest() {
   for (; !undo.empty(); undo.pop_back()) undo.back()();
   GachaTable::ResetPredefinedTables();
-  UserServices::Get() = {};
 }
 
 void PlayerTest::Load(std::string_view document) {

@@ -8,7 +8,7 @@
 #include "Data/Tables.h"
 #include "User/AllParts.h"
 #include "User/UserServices.h"
-#include "doubles/ScopedAppServices.h"
+#include "Utilities/AppServices.h"
 #include "support/LogCapture.h"
 
 using TaskType = UserData::Task::Type;
@@ -68,6 +68,5 @@ class PlayerTest : public testing::Test {
   std::unique_ptr<UserData> user;
 
  private:
-  ScopedAppServices appServices;
   std::vector<std::function<void()>> undo;
 };

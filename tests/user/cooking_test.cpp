@@ -87,7 +87,7 @@ TEST_F(Cooking, CarryingOutThePlanLeavesWhatItPromised) {
   EXPECT_EQ(Counter("food.food_001"), 10);
   EXPECT_FALSE(user->food->AutoAdd(99).foodResult);
   EXPECT_EQ(Counter("custom.foodAutoAdd"), 1);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Cooking, ThePlannerLeavesOutWhatItMayNotOrCannotGather) {

@@ -167,7 +167,7 @@ TEST_F(Preparation, ANewPlayerHasTwoHeroesAndTheDefaultLooks) {
   EXPECT_FALSE(user->skin->Get_hasNew(data_skin_element::Category::hero));
   EXPECT_THAT(user->creamSkin->skinList, testing::ElementsAre("cream.default.000"));
   EXPECT_EQ(user->time_started, user->time_calculated);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Preparation, RepairsAnOldSaveWithoutTakingAnything) {

@@ -168,7 +168,7 @@ TEST_F(Stats, TheLevelSearchFindsTheNearestLevelAndAlwaysEnds) {
     ASSERT_EQ(Power::Get_MonsterLv_FromCombatPower(own + 0.4f * step), lv);
     ASSERT_EQ(Power::Get_MonsterLv_FromCombatPower(own + 0.6f * step), lv + 1);
   }
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
   for (const float tiny : {0.0f, -INFINITY, NAN}) EXPECT_EQ(Power::Get_MonsterLv_FromCombatPower(tiny), 1);
   for (const float huge : {1e38f, INFINITY}) EXPECT_EQ(Power::Get_MonsterLv_FromCombatPower(huge), cap);
   EXPECT_EQ(Power::Get_MonsterLv_FromCombatPower_BinarySearch(cap, 1e38f, 3, 40), 40);

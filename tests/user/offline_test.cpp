@@ -61,7 +61,7 @@ TEST_F(OfflineProgress, DishesSellUntilTheStockIsGone) {
   EXPECT_EQ(std::pair(dish.number, dish.sellProgress), std::pair(0, 0.0f));
   EXPECT_EQ(BigAmount("normal_gold"), 5 * dish.Get_sellPrice());
   EXPECT_EQ(sales, 2);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(OfflineProgress, ManyShortCallsEqualOneLongCall) {

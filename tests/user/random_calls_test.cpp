@@ -244,7 +244,7 @@ TEST_F(RandomCalls, KeepAmountsAndCapsAndPayNothingTwice) {
       ASSERT_FALSE(log.Has("out of its range")) << "at step " << step << " from " << save;
       Load(text);
       ASSERT_TRUE(UserData::FromJson(text).data->ToJson() == text) << "at step " << step << " from " << save;
-      log.text.clear();
+      log.Clear();
     }
     EXPECT_GT(paidBefore.size(), 300u) << "too few calls got as far as a reward";
   }

@@ -271,7 +271,7 @@ TEST_F(Seasons, TheClearThatCompletesSeasonFourMarksIt) {
     EXPECT_FALSE(stage->Set_Clear(stage->myData->maxDifficulty())->collection.empty());
   }
   EXPECT_EQ(Counter("s4Status._allCleared"), 1);
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Seasons, ASkippedSideStageCountsForItsBonusButIsNeverPaid) {

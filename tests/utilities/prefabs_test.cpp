@@ -167,7 +167,7 @@ TEST_F(Prefabs, TheSwapperEnablesThenInitialisesAndKeepsHiddenScreens) {
 
   LogCapture log;
   EXPECT_FALSE(swapper.SwapTo("cellar"));
-  EXPECT_EQ(log.text, "NoPrefab : prefabs/swapped/cellar\n");
+  EXPECT_EQ(log.Text(), "NoPrefab : prefabs/swapped/cellar\n");
   EXPECT_TRUE(swapper.isEnabled());
   swapper.CloseAll();
   EXPECT_FALSE(swapper.isEnabled());

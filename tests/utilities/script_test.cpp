@@ -148,9 +148,9 @@ TEST(Scripts, RunEveryConstructOfTheLanguage) {
     } catch (const ScriptParseError& error) {
       EXPECT_EQ("refused", runs);
       EXPECT_TRUE(stage.scriptRunners.empty());
-      log.text += error.what();
+      log.Text() += error.what();
     }
-    EXPECT_TRUE(reports.empty() ? log.text.empty() : log.Has(reports)) << log.text;
+    EXPECT_TRUE(reports.empty() ? log.Text().empty() : log.Has(reports)) << log.Text();
   }
 }
 

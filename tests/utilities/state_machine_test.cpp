@@ -56,7 +56,7 @@ TEST_F(Machine, AppliesTheLastAcceptedRequestInItsNextUpdate) {
   EXPECT_EQ(machine.CurrentState(), sleep.get());
   EXPECT_EQ(Update(), "Sleep>Walk(fast) Walk ");
   EXPECT_EQ(Update(), "Walk ");
-  EXPECT_EQ(log.text, "");
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Machine, RunsAChainInOneUpdateAndUpdatesEachStateOnce) {
@@ -87,7 +87,7 @@ TEST_F(Machine, LogsMistakesAndStaysAsItWas) {
   EXPECT_EQ(machine.Configure(walk), nullptr);
   machine.Start("Walk");
   EXPECT_FALSE(machine.Transit("fly"));
-  EXPECT_EQ(log.text,
+  EXPECT_EQ(log.Text(),
             "State Walk already configured!\nStatemachine already initialized!\n"
             "State [Missing] NOT exists for trigger fly\n");
   EXPECT_EQ(Update(), "Sleep ");

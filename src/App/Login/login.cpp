@@ -5,6 +5,7 @@
 #include "App/Main.h"
 #include "App/Main_Options.h"
 #include "App/Main_sound.h"
+#include "App/Server/APIServer.h"
 #include "App/SignIn/MarketVendor.h"
 #include "App/Startup/EntrySteps.h"
 #include "Data/Url.h"

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "App/Server/APIServer.h"
 #include "User/Account/User.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "App/Login/login.h"
+#include "App/Server/APIServer.h"
 #include "App/Startup/EntrySteps.h"
 #include "Data/Url.h"
 #include "Engine/Describe/Describe.h"

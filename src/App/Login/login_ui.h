@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "App/Server/APIServer.h"
 #include "App/Startup/WarningPanel.h"
 #include "User/Account/User.h"
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "App/Server/ServerAnswers.h"
 #include "App/SignIn/SocialAuth.h"
-#include "Engine/Core/Enum.h"
 #include "Engine/Describe/Json.h"
 #include "Engine/Tree/Component.h"
 
@@ -16,44 +16,13 @@ struct EventTableElement;
 // `authJson` is the account's; a call without one sends no "auth_data".
 class APIServer : public engine::Component {
  public:
-  // Negative codes are the game's own, positive ones the server's "info"; one that is not listed is passed on as it is.
-  enum class ErrorCode {
-    ERROR_SOCIAL_REFRESH_FAILED = -102,
-    ERROR_SOCIALAUTH_NOT_MATCH = -101,
-    ERROR_USERAUTH = -100,
-    ERROR_CONNECTIONFAIL = -3,
-    ERROR_NULL = -2,
-    ERROR_TIMEOUT = -1,
-    SUCCESS = 0,
-    ERROR_ETC = 1,
-    ERROR_POST_DATA_WRONG = 2,
-    ERROR_DATABASE_FAILURE = 10,
-    ERROR_DATA_NOT_FOUND = 11,
-    ERROR_STORAGE_FAILED = 12,
-    ERROR_USER_ALREADY_SIGNEDUP = 101,
-    ERROR_USER_NOT_SIGNEDUP = 102,
-    ERROR_USER_RELOGIN_NEEDED = 104,
-    ERROR_USER_TOKEN_REFRESH_NEEDED = 105,
-    ERROR_USER_BANNED = 106,
-    ERROR_SOCIAL_RATELIMIT_EXCEEDED = 310,
-    ERROR_SOCIAL_TYPE_WRONG = 311,
-    ERROR_TEMPTOKEN_WRONG = 312,
-    ERROR_TEMPTOKEN_EXPIRED = 313,
-    ERROR_SERVERSTATUS_NOT_FOUND = 401,
-    ERROR_COUPON_EXPIRED = 500,
-    ERROR_COUPON_GROUP_ALREADY_USED = 501,
-    ERROR_COUPON_GROUP_NOT_FOUND = 502,
-    ERROR_COUPON_ALREADY_USED = 510,
-    ERROR_COUPON_CODE_FORMAT_WRONG = 511,
-    ERROR_SAVEDATA_NEED_LOAD = 700,
-    ERROR_CS_ALREADY_CLOSED = 800,
-  };
+  using ErrorCode = ServerErrorCode;
   enum class ServerStatusType { NORMAL, SOFT_UPDATE, HARD_UPDATE, TESTING, MAINTENANCE };
 
   using Json = engine::Json;
   using Text = const std::string&;
-  using OnReply = std::function<void(const Json& reply)>;
-  using OnFail = std::function<void(ErrorCode)>;
+  using OnReply = OnServerReply;
+  using OnFail = OnServerFail;
   struct Callbacks {
     OnReply success;
     OnFail fail;
@@ -101,9 +70,6 @@ class APIServer : public engine::Component {
   static void OnResultReceiveSuccess(const Json* data, const Callbacks& then);
   static void OnResultReceiveFailed(bool isTimeout, const OnFail& failCallback);
 };
-
-template <>
-inline constexpr engine::EnumSpan engine::kEnumSpan<APIServer::ErrorCode>{-102, 800};
 
 // A yearly event. Its times are a month and a day, and perhaps a time of day: "03-20 06:00".
 struct EventTableElement {

@@ -1,5 +1,6 @@
 #include "App/Server/MainController_autoSave.h"
 
+#include "App/Server/APIServer.h"
 #include "App/Server/Main_serverStatus.h"
 #include "User/Account/User.h"
 

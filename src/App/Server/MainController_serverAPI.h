@@ -1,5 +1,6 @@
 #pragma once
 
+#include "App/Server/APIServer.h"
 #include "User/Account/User.h"
 
 // Where the answers to the player's own calls are shown. The scene outside of fights is one; an answer that arrives

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-enum class SocialType { ANONYMOUS, APPLE, CHANNEL };
+#include "App/SignIn/SocialType.h"
 
 // What a sign-in gives the game server to recognise the player by.
 struct KervoSocialAuthResult {

@@ -2,6 +2,7 @@
 
 #include "App/Main.h"
 #include "App/Main_Options.h"
+#include "App/Server/APIServer.h"
 #include "App/Server/Main_serverStatus.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Ui/Text.h"

@@ -1,6 +1,7 @@
 // The start-up from the first question to the server until play begins.
 
 #include "App/Main.h"
+#include "App/Server/APIServer.h"
 #include "App/Server/EmergencyNotice.h"
 #include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/MarketVendor.h"

@@ -15,7 +15,7 @@ RECORD_KEYS(data_eventInfo, isNewEvent, skinStyle, storeTableCode, gachaTableCod
 const engine::Sprite* data_iap_element::icon() const { return Icon("iap.", name); }
 
 std::string data_iap_element::GetPriceString() const {
-  return DataSeams::Get().showsTablePrices ? engine::Concat(price_storeA, " KRW") : "";
+  return DataSeams::Get().showsTablePrices() ? engine::Concat(price_storeA, " KRW") : "";
 }
 
 CurrencyAmount data_iap_container::Get_package_gem_reward() { return {Currency("normal_gem"), 200}; }

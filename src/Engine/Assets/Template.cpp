@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/EventBinding.h"
@@ -32,7 +33,10 @@ struct Prototype {
 // Makes all nodes and components before it reads any field, so that references may point anywhere.
 class PrototypeBuilder {
  public:
-  explicit PrototypeBuilder(Prototype& prototype) : prototype(prototype) { reader.validates = validating; }
+  explicit PrototypeBuilder(Prototype& prototype, bool mustBeWhole = false)
+      : prototype(prototype), mustBeWhole(mustBeWhole) {
+    reader.validates = validating;
+  }
 
   void Build(const TemplateDraft& draft) {
     prototype.root = std::make_unique<Node>(draft.name);
@@ -89,6 +93,7 @@ class PrototypeBuilder {
     void* object = ClassInfo::Whole(component);
     for (const auto& piece : part.pieces) {
       reader.source = piece.file->name;
+      reader.resourcePath = piece.file->path;
       for (const auto& [member, value] : piece.json->Members()) {
         if (!piece.onlyMember.empty() && member != piece.onlyMember) continue;
         if (const EventInfo* event = part.info->FindEvent(member)) {
@@ -100,6 +105,7 @@ class PrototypeBuilder {
     }
     if (part.pieces.empty()) return;
     if (reader.validates) CheckRequired(part);
+    if (mustBeWhole) CheckReferences(part, object);
     part.info->FinishReading(object, *part.pieces.back().json, reader);
   }
 
@@ -114,6 +120,13 @@ class PrototypeBuilder {
     }
   }
 
+  void CheckReferences(const TemplateDraft::Part& part, const void* object) {
+    for (const FieldInfo& field : part.info->fields) {
+      if (field.required || !field.IsForgotten(object)) continue;
+      reader.Problem(*part.pieces.back().json, Concat("\"", field.name, "\" is not set, nor marked OPTIONAL"));
+    }
+  }
+
   // One handler or a list of them, in place of the inherited ones.
   void ReadBindings(std::vector<EventBinding>& bindings, const EventInfo& event, const Json& json) {
     const JsonReader::Step step(reader, event.name);
@@ -124,6 +137,7 @@ class PrototypeBuilder {
   }
 
   Prototype& prototype;
+  bool mustBeWhole;
   JsonReader reader{"", JsonReader::Unknown::Refuse};
 };
 
@@ -138,12 +152,42 @@ class Copies final : public CopyMap {
   const Prototype& prototype;
 };
 
+// Never destroyed: prototypes hold components, whose services may be gone when the process exits.
+NameMap<std::unique_ptr<Template>>& LoadedTemplates() {
+  static auto* templates = new NameMap<std::unique_ptr<Template>>;
+  return *templates;
+}
+
+void NoteExtended(const TemplateDraft& node, const TemplateDraft::File& own,
+                  std::unordered_set<const TemplateDraft::File*>& extended) {
+  for (const auto& piece : node.pieces) {
+    if (piece.file != &own) extended.insert(piece.file);
+  }
+  for (const TemplateDraft& child : node.children) NoteExtended(child, own, extended);
+}
+
 void CheckAll() {
-  validating = true;
+  std::vector<const TemplateDraft::File*> files;
   for (const std::string& path : Resources::List("prefabs", ".json")) {
+    if (const auto* file = TemplateDraft::LoadFile(path)) files.push_back(file);
+  }
+  const auto build = [](const TemplateDraft& draft, bool mustBeWhole) {
     Prototype prototype;  // anew, because an earlier check may have had it built without validating
-    if (const auto* file = TemplateDraft::LoadFile(path))
-      PrototypeBuilder(prototype).Build(TemplateDraft::Unfold(*file, path));
+    PrototypeBuilder(prototype, mustBeWhole).Build(draft);
+  };
+
+  validating = true;
+  std::unordered_set<const TemplateDraft::File*> extended;
+  for (const auto* file : files) {
+    const TemplateDraft draft = TemplateDraft::Unfold(*file, file->path);
+    NoteExtended(draft, *file, extended);
+    build(draft, false);
+  }
+  // One that is only ever extended may leave references to those that extend it.
+  for (const auto* file : files) {
+    if (!extended.contains(file) || LoadedTemplates().contains(file->path)) {
+      build(TemplateDraft::Unfold(*file, file->path), true);
+    }
   }
   validating = false;
 }
@@ -162,8 +206,7 @@ Template::Template(std::string path) : path(std::move(path)), content(std::make_
 Template::~Template() = default;
 
 const Template* Template::Load(std::string_view path) {
-  // Never destroyed: prototypes hold components, whose services may be gone when the process exits.
-  static auto& templates = *new NameMap<std::unique_ptr<Template>>;
+  auto& templates = LoadedTemplates();
   if (const auto known = templates.find(path); known != templates.end()) return known->second.get();
 
   const auto* file = TemplateDraft::LoadFile(path);
@@ -189,7 +232,7 @@ std::unique_ptr<Template> Template::FromText(std::string_view name, std::string_
   reader.LogProblems();
   if (!json) return nullptr;
   std::unique_ptr<Template> made(new Template(std::string(name)));
-  made->content->ownFile = {std::string(name), std::move(*json)};
+  made->content->ownFile = {std::string(name), std::string(name), std::move(*json)};
   made->content->file = &made->content->ownFile;
   return made;
 }

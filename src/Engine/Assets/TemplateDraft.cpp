@@ -7,6 +7,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/NameMap.h"
 #include "Engine/Describe/ClassInfo.h"
+#include "Engine/Describe/JsonReader.h"
 
 namespace engine {
 namespace {
@@ -89,7 +90,7 @@ class Unfolder {
   }
 
   void Extend(TemplateDraft& node, const Json& path) {
-    const File* base = TemplateDraft::LoadFile(path.Text());
+    const File* base = TemplateDraft::LoadFile(PathFrom(files.back()->path, path.Text()));
     if (!base) return Problem(path, Concat("no template \"", path.Text(), "\""));
     if (std::count(files.begin(), files.end(), base)) return Problem(path, Concat(path.Text(), " contains itself"));
     ApplyFile(node, *base);
@@ -170,7 +171,8 @@ const File* TemplateDraft::LoadFile(std::string_view path) {
     LogError(Resources::DisplayName(fileName), ":1: a template is an object");
     return nullptr;
   }
-  return &files.emplace(path, File{Resources::DisplayName(fileName), std::move(*json)}).first->second;
+  return &files.emplace(path, File{Resources::DisplayName(fileName), std::string(path), std::move(*json)})
+              .first->second;
 }
 
 TemplateDraft TemplateDraft::Unfold(const File& file, std::string name) {

@@ -14,7 +14,8 @@ class ClassInfo;
 // speak of it, the most basic first. No field is read yet.
 struct TemplateDraft {
   struct File {
-    std::string name;
+    std::string name;  // for messages
+    std::string path;  // as a resource
     Json json;
   };
   struct Piece {

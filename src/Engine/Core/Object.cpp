@@ -1,5 +1,8 @@
 #include "Engine/Core/Object.h"
 
+#include <unistd.h>
+
+#include <cassert>
 #include <stdexcept>
 #include <vector>
 
@@ -26,6 +29,8 @@ Slots& AllSlots() {
 uint32_t* Lifetime::generations = noSlots;
 
 Object::Object() {
+  // The table of lifetimes has no lock. So no table row may hold an Object: a second thread reads those.
+  assert(gettid() == getpid() && "an Object is made off the main thread");
   Slots& slots = AllSlots();
   if (slots.free.empty()) {
     lifetime.slot = static_cast<uint32_t>(slots.generations.size());

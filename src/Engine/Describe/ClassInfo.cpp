@@ -131,6 +131,10 @@ const MethodInfo* ClassInfo::FindMethod(std::string_view methodName, std::option
   });
 }
 
+bool ClassInfo::HasForgottenField(const void* object) const {
+  return First(fields, [object](const FieldInfo& field) { return field.IsForgotten(object); });
+}
+
 void ClassInfo::Read(void* object, const Json& json, JsonReader& reader) const {
   if (!json.IsObject()) return reader.Problem(json, "expected an object");
   for (const auto& [member, value] : json.Members()) ReadMember(object, member, value, reader);

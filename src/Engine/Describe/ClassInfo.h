@@ -35,7 +35,8 @@ struct TypeOps {
   void (*read)(void* value, const Json& json, JsonReader& reader);
   Json (*write)(const void* value);
   void (*copy)(void* to, const void* from, const CopyMap& map);
-  Value (*get)(const void* value);  // bools, numbers, texts, enums, Refs and const pointers; else none
+  Value (*get)(const void* value);     // bools, numbers, texts, enums, Refs and const pointers; else none
+  bool (*isUnset)(const void* value);  // a Ref or a template that is none, or a record (a pooler) that holds one
 };
 
 struct FieldInfo {
@@ -48,6 +49,8 @@ struct FieldInfo {
   FieldInfo& Required();
   // A reference that a template may leave unset. Any other that it forgets is a finding of the asset check.
   FieldInfo& Optional();
+
+  bool IsForgotten(const void* object) const { return ops && !optional && ops->isUnset(In(object)); }
 
   void* In(void* object) const { return static_cast<char*>(object) + offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -109,6 +112,7 @@ class ClassInfo {
   const EventInfo* FindEvent(std::string_view eventName) const;
   // The first of that name and, if one is given, that number of parameters.
   const MethodInfo* FindMethod(std::string_view methodName, std::optional<size_t> parameterCount = {}) const;
+  bool HasForgottenField(const void* object) const;
   bool IsA(const ClassInfo& other) const { return this == &other || (base && base->IsA(other)); }
 
   // Fills the object in place; what the JSON lacks keeps its value.

@@ -61,7 +61,19 @@
 
 namespace engine {
 
+class Template;
+
 namespace detail {
+
+template <class T>
+bool IsUnset(const void* value) {
+  if constexpr (kIs<T, Ref> || std::same_as<T, const Template*>) {
+    return !*static_cast<const T*>(value);
+  } else if constexpr (Record<T> && !OwnFormat<T>) {
+    return ClassOf<T>().HasForgottenField(value);
+  }
+  return false;
+}
 
 template <class T>
 inline constexpr TypeOps kTypeOps{
@@ -76,7 +88,8 @@ inline constexpr TypeOps kTypeOps{
         return Value(*static_cast<const T*>(value));
       }
       return Value();
-    }};
+    },
+    IsUnset<T>};
 
 // What a parameter is kept in while its method is called.
 template <class P>

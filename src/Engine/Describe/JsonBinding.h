@@ -146,7 +146,7 @@ void ReadJson(T& value, const Json& json, JsonReader& reader) {
   } else if constexpr (std::is_pointer_v<T>) {
     std::string path;
     ReadPlain(path, json, reader);
-    value = path.empty() ? nullptr : Pointee<T>::Load(path);
+    value = path.empty() ? nullptr : Pointee<T>::Load(PathFrom(reader.resourcePath, path));
     if (!value && !path.empty()) reader.Problem(json, Concat("no ", TypeName(typeid(Pointee<T>)), " \"", path, "\""));
   } else if constexpr (kIs<T, Ref>) {
     const auto fits = [](Object& object) { return dynamic_cast<Pointee<T>*>(&object) != nullptr; };

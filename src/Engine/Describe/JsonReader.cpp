@@ -1,8 +1,15 @@
 #include "Engine/Describe/JsonReader.h"
 
+#include <filesystem>
+
 #include "Engine/Core/Log.h"
 
 namespace engine {
+
+std::string PathFrom(std::string_view filePath, std::string_view path) {
+  if (!path.starts_with("./") && !path.starts_with("../")) return std::string(path);
+  return (std::filesystem::path(filePath).parent_path() / path).lexically_normal();
+}
 
 std::optional<Json> JsonReader::Parse(std::string_view text) {
   std::string error;

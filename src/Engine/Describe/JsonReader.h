@@ -10,6 +10,9 @@ namespace engine {
 
 class Node;
 
+// The resource that a file names: a path that begins with "./" or "../" counts from the file's own folder.
+std::string PathFrom(std::string_view filePath, std::string_view path);
+
 // What a reading of JSON into objects carries along: where it is, and what was wrong so far. Reading goes on after a
 // problem, so that one run shows them all; whoever must not half-load reads aside and looks at Ok().
 class JsonReader {
@@ -42,8 +45,9 @@ class JsonReader {
 
   std::string source;
   Unknown unknown;
-  bool validates = true;  // whether the classes' Validate functions are asked
-  Node* scope = nullptr;  // in a template: the node from which references are followed
+  bool validates = true;          // whether the classes' Validate functions are asked
+  std::string_view resourcePath;  // in a template: the file from which "./" counts
+  Node* scope = nullptr;          // in a template: the node from which references are followed
 
  private:
   struct Place {

@@ -11,7 +11,6 @@
 #include "Engine/Scenery/SceneryRenderer.h"
 #include "Scenes/town/town.h"
 #include "User/Town/GridPosWidth.h"
-#include "User/UserServices.h"
 
 using engine::Ease;
 using engine::Tween;
@@ -20,10 +19,6 @@ namespace {
 
 constexpr Color kValidBright{0, 0.3f, 0.3f, 1}, kValidDim{0, 0.1f, 0.1f, 1};
 constexpr Color kInvalidBright{0.4f, 0, 0, 1}, kInvalidDim{0.2f, 0, 0, 1};
-
-// The player's data checks pasted layouts, and only the templates know how wide a piece is.
-[[maybe_unused]] const bool toldTheRules =
-    (UserServices::Get().furnitureGridWidth = &town_skin_furniture::GridWidthOf, true);
 
 }  // namespace
 

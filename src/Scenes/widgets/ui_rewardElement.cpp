@@ -8,7 +8,7 @@
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
-#include "Scenes/outgame/popup/popup_data.h"
+#include "Scenes/widgets/RewardPopupData.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "Utilities/Text/BigNumToString.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "App/Server/APIServer.h"
 #include "Engine/Describe/Describe.h"
 #include "User/Account/User.h"
 

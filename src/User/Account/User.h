@@ -1,6 +1,8 @@
 #pragma once
 
-#include "App/Server/APIServer.h"
+#include "App/Server/ServerAnswers.h"
+#include "App/SignIn/SocialType.h"
+#include "Engine/Describe/Json.h"
 #include "User/Economy/OfflineProgress.h"
 #include "User/UserData.h"
 #include "User/UserServices.h"
@@ -91,7 +93,7 @@ class User {
   // Server calls. Each ends in exactly one callback, unless the account was dropped or changed while it was under way;
   // a reply that is not what the call expects changes nothing and fails with ERROR_NULL.
   using Done = std::function<void()>;
-  using OnFail = APIServer::OnFail;
+  using OnFail = OnServerFail;
   using Text = const std::string&;
 
   // Replaces account, player data and cache in memory with new ones; what is stored stays.
@@ -102,7 +104,7 @@ class User {
   static void API_UpdateTempToken(Done onSuccess, OnFail onFail);
   static void API_GetUserStatus(Done onSuccess, OnFail onFail);
   static void API_Withdrawal(Text idToken, Text accessToken, Text accessTokenSecret, Text clientId,
-                             SocialType socialType, APIServer::OnReply onSuccess, OnFail onFail);
+                             SocialType socialType, OnServerReply onSuccess, OnFail onFail);
 
   static void API_LoadUserDataMetas(std::function<void(const std::vector<SaveDataMeta>&)> onSuccess, OnFail onFail);
   static void API_SaveUserData(int saveSlot, std::function<void(const SaveDataMeta&)> onSuccess, OnFail onFail);

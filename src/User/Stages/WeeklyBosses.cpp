@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Data/DataSeams.h"
 #include "Data/Stages/WeeklyBoss.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
@@ -19,12 +18,6 @@ using S2Boss = UserData::WeeklyBossS2V2;
 using S3Boss = UserData::WeeklyBossS3V2;
 
 namespace {
-
-// The tables price these bosses' rewards by monster level, which only the player data can tell from a power.
-[[maybe_unused]] const bool levelSearchIsOffered = [] {
-  DataSeams::Get().monsterLvFromCombatPower = &UserData::CombatPower::Get_MonsterLv_FromCombatPower;
-  return true;
-}();
 
 template <class Boss>
 float StagePower(const Boss& boss) {

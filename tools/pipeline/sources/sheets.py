@@ -12,7 +12,7 @@ ICON_DENSITY = 5 / 3  # 36 icons fill a page to its edge
 SETS = ("emoji/", "flat/", "glyph/")
 # Home is seen for hours: what these name lies with the kit, so that it needs none of the sets' other pages.
 HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
-        "assets/prefabs/town/hero.json", "assets/prefabs/scenes/outgame/ui/view/pool/")
+        "assets/prefabs/town/hero.json", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
 # These parts of the kit are for other screens; without them the rest fills three pages.
 ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/cloche", "ui/gingham", "ui/skill_button", "ui/skill_cool", "ui/stripes",
              "ui/portrait_frame", "ui/panel_paper")

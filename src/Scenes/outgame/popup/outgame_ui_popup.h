@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Scenes/outgame/outgame_ui_layer.h"
+#include "Scenes/widgets/PopupData.h"
 #include "Utilities/FrameSteps.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
@@ -17,12 +18,7 @@ class outgame_ui_popup : public outgame_ui_layer {
   static constexpr int kLateOrder = LateStep::kPopups;
 
   // What a popup is opened with, and gets in Initialize. The kinds are in popup_data.h.
-  struct IInitData : engine::Described {
-    IInitData(std::string_view prefabName, bool stackable) : prefabName(prefabName), stackable(stackable) {}
-
-    std::string_view prefabName;
-    bool stackable;  // false: it takes the place of any other of its class
-  };
+  using IInitData = outgame_ui_popup_IInitData;
 
   static void Describe(Class<outgame_ui_popup>& c);
   outgame_ui_popup() : outgame_ui_layer(NotOpenYet::Kind::popup) {}

@@ -14,7 +14,7 @@ class Skeleton;
 class Text;
 }  // namespace engine
 
-// A popup that presents something in the light (prefabs/scenes/outgame/ui/popup/pool/show); a tap anywhere goes on.
+// A popup that presents something in the light (prefabs/widgets/popup/show); a tap anywhere goes on.
 // Its entrance and its sound play at every showing, also when one of the same kind has just been closed.
 class outgame_ui_popup_show : public outgame_ui_popup_element, public engine::PressListener {
  public:

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "Data/Economy/Pet.h"
-#include "Data/RewardItem.h"
 #include "Scenes/outgame/popup/outgame_ui_popup.h"
+#include "Scenes/widgets/RewardPopupData.h"
 #include "User/Belongings/GachaTable.h"
 #include "User/Belongings/Hero.h"
 #include "User/Belongings/Skin.h"
@@ -104,13 +104,6 @@ struct outgame_ui_popup_petSkinUpgrade_InitData : outgame_ui_popup::IInitData {
       : IInitData("petSkinUpgrade", false), petData(petData), skinInfo(skinInfo) {}
   const data_pet_element* petData;
   const data_pet_element::SkinInfo* skinInfo;
-};
-
-struct outgame_ui_popup_reward_InitData : outgame_ui_popup::IInitData {
-  explicit outgame_ui_popup_reward_InitData(RewardResult reward)
-      : IInitData("reward", true), reward(std::move(reward)) {}
-  RewardResult reward;
-  std::function<void()> OnClose_IfNotOutgame;
 };
 
 struct outgame_ui_popup_skinUpgrade_InitData : outgame_ui_popup::IInitData {

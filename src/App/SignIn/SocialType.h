@@ -1,0 +1,3 @@
+#pragma once
+
+enum class SocialType { ANONYMOUS, APPLE, CHANNEL };

@@ -1,0 +1,103 @@
+#include "Scenes/outgame/party/ui_partySelector.h"
+
+#include <algorithm>
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "User/Belongings/Hero.h"
+#include "User/Belongings/Party.h"
+#include "User/Growth/CombatPower.h"
+#include "User/Progress/UnlockInfo.h"
+
+namespace {
+
+const ui_partySelector& RowOf(const Component& seat) { return *Ref(seat.GetNode().GetAbove<ui_partySelector>()); }
+
+}  // namespace
+
+DESCRIBE(ui_partySelector, Component, pooler, text_combatPower, spirit);
+
+void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroList recommended, std::string code,
+                               int maxNum) {
+  recommendedHeroes = std::move(recommended);
+  partyCode = std::move(code);
+  partyMaxNum = maxNum;
+
+  UserData& user = *User::userData;
+  const HeroList heroes = needHeroes ? *needHeroes : user.party->Get_HeroList(partyCode);
+  const bool canChange = !needHeroes;
+  const bool hasRoom = canChange && !user.party->Get_HeroIsFulled(partyCode, partyMaxNum);
+  std::vector<ui_partySelector_element::InitData> seats;
+  for (int i = 0; i < partyMaxNum; ++i)
+    seats.push_back({i < std::ssize(heroes) ? heroes[i] : nullptr, hasRoom, canChange});
+
+  text_combatPower->SetText(
+      UserData::CombatPower::Get_CombatPower_ToString(user.combatPower->Get_HeroAverageCombatPower(heroes)));
+  const bool hasSpirits = user.unlockInfo->Get_IsUnlocked("spirit_earth");
+  spirit->GetNode().SetActive(hasSpirits);
+  if (hasSpirits) spirit->Initialize(ui_partySelector_spirit::InitData{user.party->Get_Spirit(partyCode)});
+  pooler.ClearAndPool(seats);
+}
+
+DESCRIBE(ui_partySelector_element, Component, instantiator, panel_selected, panel_needSelect, obj_notice,
+         obj_recommended, OnClick);
+
+void ui_partySelector_element::Initialize(const Value& value) {
+  const auto* given = value.As<InitData>();
+  initData = given ? *given : InitData{};
+
+  const auto* hero = initData.hero;
+  panel_selected->SetActive(hero != nullptr);
+  panel_needSelect->SetActive(!hero);
+  obj_notice->SetActive(!hero && initData.showNotice);
+  obj_recommended->SetActive(hero && std::ranges::count(RowOf(*this).recommendedHeroes, hero) > 0);
+  if (!hero) return;
+
+  instantiator.Instantiate(hero);
+  instantiator.instance()->Get<ui_heroElement>()->Set_Selected(false);
+}
+
+void ui_partySelector_element::OnClick() {
+  if (!initData.canChange) return outgame::Ui().toast->Print_LanguageCode("stage_hasNeedHeroes");
+  const ui_partySelector& row = RowOf(*this);
+  outgame::Ui().selector->Open(
+      "party", outgame_ui_selector_party_PartyInfo{row.partyCode, row.partyMaxNum, row.recommendedHeroes});
+}
+
+DESCRIBE(ui_partySelector_spirit, Component, panel_selected, panel_needSelect, obj_notice, img_icon, OnClick);
+
+void ui_partySelector_spirit::Initialize(const Value& value) {
+  const auto* given = value.As<InitData>();
+  const auto* spirit = given ? given->spirit : nullptr;
+  panel_selected->SetActive(spirit != nullptr);
+  panel_needSelect->SetActive(!spirit);
+  obj_notice->SetActive(!spirit);
+  if (spirit) img_icon->SetSprite(spirit->icon());
+}
+
+void ui_partySelector_spirit::OnClick() {
+  outgame::Ui().selector->Open("partySpirit", outgame_ui_selector_partySpirit_PartyInfo{RowOf(*this).partyCode});
+}
+
+DESCRIBE(ui_heroElement, Observer_MultiRefresher, img_icon, img_selected, text_combatPower);
+
+void ui_heroElement::Set_refreshers() {
+  refreshers = {&User::userData->hero->Get_element(myData())->OnChanged,
+                &User::userData->collection->OnAnyElementChanged};
+}
+
+void ui_heroElement::Initialize() {
+  img_icon->SetSprite(myData()->icon());
+  OnChanged();
+}
+
+void ui_heroElement::OnChanged() {
+  const float power = User::userData->combatPower->Get_HeroCombatPower(myData());
+  text_combatPower->SetText(UserData::CombatPower::Get_CombatPower_ToString(power));
+}
+
+void ui_heroElement::Set_Selected(bool selected) { img_selected->SetActive(selected); }

@@ -1,0 +1,47 @@
+#include "Scenes/outgame/popup/cookResult/outgame_ui_popup_cookResult.h"
+
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/LayoutGroup.h"
+#include "Engine/Ui/Text.h"
+#include "User/Account/User.h"
+#include "Utilities/Math/MathHelper.h"
+
+namespace {
+
+// So that all of them are seen at once: one row of large plates, two of middling ones or three of small ones.
+Vec2 PlateSize(size_t plates) { return plates <= 3 ? Vec2(230, 236) : plates <= 16 ? Vec2(136, 148) : Vec2(106, 112); }
+
+}  // namespace
+
+DESCRIBE(outgame_ui_popup_cookResult, outgame_ui_popup_show, pooler_food, grid);
+
+void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
+  std::vector<Value> plates;
+  for (const auto& [food, amount] : initData.foodResult.foodAdded)
+    plates.emplace_back(outgame_ui_popup_cookResult_foodElement::InitData{food, amount});
+  grid->SetCell(PlateSize(plates.size()));
+  pooler_food.ClearAndPool(plates);
+  InviteFriends();
+}
+
+DESCRIBE(outgame_ui_popup_cookResult_foodElement, Component, img_icon, img_fill, text_num);
+
+void outgame_ui_popup_cookResult_foodElement::Initialize(const Value& value) {
+  const auto* cooked = value.As<InitData>();
+  if (!cooked) return;
+
+  const auto& stock = *User::userData->food->Get_element(cooked->food);
+  max = static_cast<float>(stock.Get_maxValue());
+  target = static_cast<float>(stock.number);
+  now = static_cast<float>(std::max(0, stock.number - cooked->amount));
+  img_icon->SetSprite(cooked->food->icon());
+  text_num->SetText(Concat("+", cooked->amount));
+  LateFrame();
+}
+
+void outgame_ui_popup_cookResult_foodElement::LateFrame() {
+  constexpr double kSpeed = 5, kSmallestStep = 0.01;
+  img_fill->SetFillAmount(max > 0 ? now / max : 0);
+  if (now != target) now = static_cast<float>(MathHelper::Lerp(now, target, kSpeed * Time::Delta(), kSmallestStep));
+}

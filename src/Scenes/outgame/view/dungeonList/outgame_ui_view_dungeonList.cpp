@@ -1,0 +1,211 @@
+#include "Scenes/outgame/view/dungeonList/outgame_ui_view_dungeonList.h"
+
+#include "Data/Economy/Global.h"
+#include "Data/Language/Language.h"
+#include "Data/Progress/Unlock.h"
+#include "Data/Stages/Daily.h"
+#include "Data/Stages/MiningStage.h"
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/ScrollView.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/window/window_data.h"
+#include "Scenes/widgets/ui_counters.h"
+#include "User/Account/User.h"
+#include "User/Growth/CombatPower.h"
+#include "User/Growth/GlobalStat.h"
+#include "User/Progress/Task.h"
+#include "User/Progress/UnlockInfo.h"
+#include "User/Shop/Ads.h"
+#include "User/Stages/DailyBossS1.h"
+#include "User/Stages/DailyStage.h"
+#include "User/Stages/MiningStage.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/ui_button.h"
+
+namespace {
+
+using Task = UserData::Task;
+
+UserData& Player() { return *User::userData; }
+bool IsUnlocked(std::string_view code) { return Player().unlockInfo->Get_IsUnlocked(code); }
+const UnlockCondition& ConditionOf(std::string_view code) { return data::unlockInfo().ConditionOf(code); }
+std::string UnlockText(std::string_view code) { return Task::Get_Language(ConditionOf(code).unlockTask); }
+const std::string& Global(std::string_view code) { return data_language::Get_element("global", code); }
+
+}  // namespace
+
+DESCRIBE(outgame_ui_view_dungeonList, Component, tutorial_scrollRect, On_Esc);
+
+void outgame_ui_view_dungeonList::On_Esc() { outgame::ins->Swap_View(outgame::ViewType::home); }
+
+void outgame_ui_view_dungeonList_entry::Describe(Class<outgame_ui_view_dungeonList_entry>& c) {
+  c.Base<Observer_MultiRefresher>();
+  MEMBERS(button, obj_locked, obj_unlocked, obj_notice, text_unlockInfo, text_resetTime, OnClick_Button);
+}
+
+bool outgame_ui_view_dungeonList_entry::DrawLock(bool isUnlocked, std::string_view unlockInfo) {
+  button->interactable = isUnlocked;
+  obj_unlocked->SetActive(isUnlocked);
+  obj_locked->SetActive(!isUnlocked);
+  text_unlockInfo->SetText(unlockInfo);
+  if (!isUnlocked) obj_notice->SetActive(false);
+  return isUnlocked;
+}
+
+void outgame_ui_view_dungeonList_entry::Frame() {
+  if (User::userData && obj_unlocked->IsActiveSelf()) DrawTime();
+}
+
+void outgame_ui_view_dungeonList_entry::DrawTime() { countdown.WriteResetTime(*text_resetTime, ResetMoment()); }
+
+DateTime outgame_ui_view_dungeonList_entry::ResetMoment() const { return Player().Get_tomorrow(); }
+
+DESCRIBE(outgame_ui_view_dungeonList_dailyBossS1, outgame_ui_view_dungeonList_entry, obj_tryRewardEnabled,
+         text_currentLv, monsterCP);
+
+void outgame_ui_view_dungeonList_dailyBossS1::Set_refreshers() {
+  refreshers = {&Player().dailyBossS1->OnChanged, &GlobalRefresher::OnDateIndexChanged};
+}
+
+void outgame_ui_view_dungeonList_dailyBossS1::OnChanged() {
+  const UserData::DailyBossS1& boss = *Player().dailyBossS1;
+  if (!DrawLock(boss.Get_IsUnlocked(), UnlockText("dailyBossS1"))) return;
+
+  const int level = boss.Get_CurrentStageLv();
+  const bool paysForTrying = boss.Get_TryRewardEnabled(Player().Get_current_dateIndex());
+  text_currentLv->SetText(Concat("Lv.", level + 1));
+  obj_tryRewardEnabled->SetActive(paysForTrying);
+  obj_notice->SetActive(paysForTrying);
+  monsterCP->Draw(data::dailyBossS1().Get_MonsterLv_byStageLv(level),
+                  Player().combatPower->Get_HeroAverageCombatPower());
+}
+
+void outgame_ui_view_dungeonList_dailyBossS1::OnClick_Button() { outgame::Ui().window->Open("dailyBossS1"); }
+
+DESCRIBE(outgame_ui_view_dungeonList_dailyStage, outgame_ui_view_dungeonList_entry, obj_noTodayReward,
+         obj_hasTodayReward, text_rewardedCurrency, text_lv);
+
+void outgame_ui_view_dungeonList_dailyStage::Set_refreshers() {
+  refreshers = {&Player().dailyStage->OnChanged, &GlobalRefresher::OnDateIndexChanged};
+}
+
+void outgame_ui_view_dungeonList_dailyStage::OnChanged() {
+  const int today = Player().Get_current_dateIndex();
+  const double reward = Player().dailyStage->Get_clearedReward(today);
+  obj_noTodayReward->SetActive(reward <= 0);
+  obj_notice->SetActive(reward <= 0);
+  obj_hasTodayReward->SetActive(reward > 0);
+  if (reward <= 0) return;
+
+  const float level = std::floor(Player().dailyStage->Get_ClearedLvPercentage(today)) + 1;
+  text_rewardedCurrency->SetText(BigNumToString::ToString_BigNum(reward));
+  text_lv->SetText(Concat("Lv.", static_cast<int>(std::clamp<float>(level, 1, data::global().dailyStage_maxLv))));
+}
+
+void outgame_ui_view_dungeonList_dailyStage::OnClick_Button() { outgame::Ui().window->Open("dailyStage"); }
+
+DESCRIBE(outgame_ui_view_dungeonList_miningStage, outgame_ui_view_dungeonList_entry, text_title, text_rewardAmount,
+         text_fuel_needTime, obj_hasPackage, img_fuel_fill, img_fuel);
+
+void outgame_ui_view_dungeonList_miningStage::Set_refreshers() {
+  refreshers = {&Player().miningStage->OnChanged, &Player().ads->OnChanged};
+}
+
+void outgame_ui_view_dungeonList_miningStage::OnChanged() {
+  if (!DrawLock(IsUnlocked("miningStage"), Task::Get_Language_Short(ConditionOf("miningStage").unlockTask))) {
+    return text_title->SetText(Global("miningStage"));
+  }
+
+  const auto info = data_miningStage::Get_FloorInfo(Player().miningStage->Get_latestFloor());
+  const float mult = Player().globalStat->Get_total(UserData::GlobalStat::StatType::miningMult_exceptMiningPackage);
+  text_title->SetText(
+      Format("{0}\n<size=30>{1}</size>", Global("miningStage"), Format(Global("miningStage_depthInfo"), info.meter)));
+  text_rewardAmount->SetText(info.Get_RewardAmountText(false, mult));
+  obj_hasPackage->SetActive(Player().ads->stat_mining);
+  obj_notice->SetActive(Player().miningStage->fuel > 0);
+}
+
+void outgame_ui_view_dungeonList_miningStage::DrawTime() {
+  const UserData::MiningStage& mine = *Player().miningStage;
+  const bool isKnown = mine.fuel && mine.fuelChargedRate;
+  const int fuel = isKnown ? *mine.fuel : 0, most = data::global().miningStage_fuel_MaxValue;
+  const float rate = isKnown ? *mine.fuelChargedRate : 0;
+
+  img_fuel_fill->SetFillAmount((rate + fuel) / most);
+  for (int i = 0; i < std::ssize(img_fuel); ++i) img_fuel[i]->SetActive(i < fuel);
+
+  const bool isFull = fuel >= most;
+  const TimeSpan left = TimeSpan::FromSeconds(isFull ? -1 : (1 - rate) * data::global().miningStage_fuel_needSeconds);
+  if (!countdown.Ticked(left)) return;
+  text_fuel_needTime->SetText(isFull
+                                  ? Global("isMaxAmount")
+                                  : Format(Global("remainingTime"), Extension_TimeSpan::ToString_ShortLanguage(left)));
+}
+
+void outgame_ui_view_dungeonList_miningStage::OnClick_Button() { outgame::Ui().window->Open("miningStage"); }
+
+void outgame_ui_view_dungeonList_weekly::Describe(Class<outgame_ui_view_dungeonList_weekly>& c) {
+  c.Base<outgame_ui_view_dungeonList_entry>();
+  MEMBERS(text_noRewardYet, text_rewardComplete);
+}
+
+void outgame_ui_view_dungeonList_weekly::DrawWeek(bool isCleared, bool isWaiting) {
+  text_rewardComplete->SetActive(isCleared);
+  text_noRewardYet->SetActive(!isCleared);
+  obj_notice->SetActive(isWaiting);
+}
+
+DateTime outgame_ui_view_dungeonList_weekly::ResetMoment() const { return Player().Get_NextWeek_forSat(); }
+
+DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossS2, outgame_ui_view_dungeonList_weekly);
+
+void outgame_ui_view_dungeonList_WeeklyBossS2::Set_refreshers() { refreshers = {&Player().weeklyBossS2V2->OnChanged}; }
+
+void outgame_ui_view_dungeonList_WeeklyBossS2::OnChanged() {
+  if (!DrawLock(IsUnlocked("weeklyBossS2"), UnlockText("weeklyBossS2"))) return;
+  const auto& week = Player().weeklyBossS2V2->Get_StageInfo();
+  DrawWeek(week && week->Get_IsCleared(), week && !week->isTry);
+}
+
+void outgame_ui_view_dungeonList_WeeklyBossS2::OnClick_Button() {
+  outgame::Ui().window->Open("weeklyBossS2",
+                             outgame_ui_window_weeklyBossS2_InitData{Player().weeklyBossS2V2->Get_StageInfo()});
+}
+
+DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossS3, outgame_ui_view_dungeonList_weekly);
+
+void outgame_ui_view_dungeonList_WeeklyBossS3::Set_refreshers() { refreshers = {&Player().weeklyBossS3V2->OnChanged}; }
+
+void outgame_ui_view_dungeonList_WeeklyBossS3::OnChanged() {
+  const UnlockCondition& condition = ConditionOf("weeklyBossS3");
+  if (!DrawLock(IsUnlocked("weeklyBossS3"),
+                Task::Get_Language_WithProgress(condition.unlockTask, condition.unlockProgress)))
+    return;
+  const bool isCleared = Player().weeklyBossS3V2->cleared;
+  DrawWeek(isCleared, !isCleared);
+}
+
+void outgame_ui_view_dungeonList_WeeklyBossS3::OnClick_Button() {
+  outgame::Ui().window->Open("weeklyBossS3",
+                             outgame_ui_window_weeklyBossS3_InitData{Player().weeklyBossS3V2->weekIndex});
+}
+
+DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossWeapon, outgame_ui_view_dungeonList_weekly);
+
+void outgame_ui_view_dungeonList_WeeklyBossWeapon::Set_refreshers() {
+  refreshers = {&Player().weeklyBossWeaponV2->OnChanged};
+}
+
+void outgame_ui_view_dungeonList_WeeklyBossWeapon::OnChanged() {
+  if (!DrawLock(IsUnlocked("weeklyBossWeapon"), UnlockText("weeklyBossWeapon"))) return;
+  const auto& week = Player().weeklyBossWeaponV2->Get_StageInfo();
+  DrawWeek(week && week->Get_IsAllCleared(), week && !week->Get_IsTry());
+}
+
+DateTime outgame_ui_view_dungeonList_WeeklyBossWeapon::ResetMoment() const { return Player().Get_NextWeek_forWed(); }
+
+void outgame_ui_view_dungeonList_WeeklyBossWeapon::OnClick_Button() { outgame::Ui().window->Open("weeklyBossWeapon"); }

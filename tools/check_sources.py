@@ -1,0 +1,110 @@
+#!/usr/bin/python3
+"""What needs no compiler: who includes whom, the format of the C++, and a lint of the Python.
+
+    check_sources.py            all three
+    check_sources.py --layers   only the includes
+    check_sources.py --format   formats the C++ in place
+"""
+import os
+import re
+import subprocess
+import sys
+from concurrent.futures import ThreadPoolExecutor
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parent.parent
+
+# From the bottom up. A file may include its own layer and those before it.
+LAYERS = ["Engine", "Utilities", "Data", "User", "App", "Presentation", "Scenes/widgets", "Scenes/story", "Scenes/town",
+          "Scenes/fight", "Scenes/fishing", "Scenes/credit", "Scenes/outgame", "Scenes", "DevTools"]
+
+# (the start of a file's path, the start of what it may include although that lies above it)
+EXCEPTIONS = [
+    # The account calls the server.
+    ("User/Account/", "App/"),
+    # The one place where the town reaches the interface that lies over it.
+    ("Scenes/town/town_screen.cpp", "Scenes/outgame/"),
+    # A fight's end leads home.
+    ("Scenes/fight/core/fight_manager", "Scenes/outgame/"),
+]
+
+# Each of the fight's trunk headers may include only those before it.
+FIGHT_TRUNK = ["core/FightTypes.h", "core/FightData.h", "core/fight_manager.h", "core/Shapes.h", "core/Mover.h",
+               "core/Stats.h", "actors/fight_actor.h", "core/Vitals.h", "actors/fight_actor_animate.h",
+               "core/Roster.h", "core/fight_stage.h", "skills/fight_skill.h", "control/fight_actorcomp_control.h"]
+# A leaf belongs to one encounter, and lies in a folder with its code: actors/002/, control/s3_doctor/ …
+FIGHT_LEAF = re.compile(r"Scenes/fight/(monster_skills_\w+|(actors|control|stages|ui)/(\d|s\d|epilogue|maze|weapon|daily|mining)\w*)/")
+
+
+def files(ending, *folders):
+    return sorted(str(path.relative_to(ROOT)) for folder in folders for path in (ROOT / folder).rglob(f"*{ending}")
+                  if "node_modules" not in path.parts)
+
+
+def cpp_files(*folders):
+    return files(".h", *folders) + files(".cpp", *folders)
+
+
+def layer_of(path):
+    """Its place in LAYERS; what lies in none of them, main.cpp, stands above all."""
+    fitting = [layer for layer in LAYERS if path.startswith(layer + "/")]
+    return LAYERS.index(max(fitting, key=len)) if fitting else len(LAYERS)
+
+
+def objection(path, included):
+    if any(path.startswith(who) and included.startswith(what) for who, what in EXCEPTIONS):
+        return None
+    if layer_of(included) > layer_of(path):
+        return "which lies in a layer above"
+    trunk = [f"Scenes/fight/{header}" for header in FIGHT_TRUNK]
+    if path in trunk and included in trunk and trunk.index(included) > trunk.index(path):
+        return "which comes later in the fight's trunk"
+    if path.startswith("Scenes/fight/") and FIGHT_LEAF.match(included) and not FIGHT_LEAF.match(path):
+        return "which belongs to one encounter"
+    return None
+
+
+def check_layers():
+    sound = True
+    for file in cpp_files("src"):
+        for number, line in enumerate((ROOT / file).read_text().splitlines(), 1):
+            included = re.match(r'#include "(.+)"', line)
+            if included and (why := objection(file.removeprefix("src/"), included[1])):
+                print(f"{file}:{number}: includes {included[1]}, {why} (tools/check_sources.py)")
+                sound = False
+    return sound
+
+
+def clang_format(*switches):
+    sources = cpp_files("src", "server", "tests", "bench", "tools")
+    count = os.cpu_count()
+
+    def run(share):
+        return subprocess.run(["clang-format-16", *switches, *sources[share::count]], cwd=ROOT).returncode == 0
+    with ThreadPoolExecutor(count) as workers:
+        return all(list(workers.map(run, range(count))))
+
+
+def check_format():
+    if clang_format("--dry-run", "--Werror", "--ferror-limit=1"):
+        return True
+    print("`make format` mends these.")
+    return False
+
+
+def check_python():
+    # The painters under tools/paint are drawings more than programs.
+    scripts = [file for file in files(".py", "tools", "tests", "bench") if not file.startswith("tools/paint/")]
+    return subprocess.run([sys.executable, "-m", "pyflakes", *scripts], cwd=ROOT).returncode == 0
+
+
+def main(switch=None):
+    if switch == "--format":
+        return clang_format("-i")
+    if switch == "--layers":
+        return check_layers()
+    return all([check_layers(), check_format(), check_python()])
+
+
+if __name__ == "__main__":
+    sys.exit(0 if main(*sys.argv[1:]) else 1)
