@@ -68,12 +68,20 @@ class data_statuseffect : public DataElement_Json {
 
 class data_statuseffect_container : public DataContainer_Json<data_statuseffect> {};
 
+struct StatusEffectRuntime;
+using StatusEffectFieldDictionary = engine::OrderedMap<std::string, SkillStatField>;
+
 // An effect as a skill's table asks for it.
 struct StatusEffectData {
+  using Runtime = StatusEffectRuntime;
+
   static void Describe(engine::Class<StatusEffectData>& c);
+
+  // With the numbers of one cast; what the cast lacks is 0.
+  Runtime GetRuntime(const SkillStatMap* skillStatFrom_statDictionary) const;
 
   StatusEffectType effType = StatusEffectType::None;
   SkillStatField durationField;
   StatusEffectAccumulateType accumulateType = StatusEffectAccumulateType::Overwrite;
-  engine::OrderedMap<std::string, SkillStatField> statsDict;
+  StatusEffectFieldDictionary statsDict;
 };
