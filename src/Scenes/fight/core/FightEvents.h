@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Engine/Core/NameMap.h"
+#include "Utilities/Vocabulary.h"
+
+// News for whoever in the fight cares. A listener is an object and its method; added twice, it is told twice.
+class fight_manager_util_event {
+ public:
+  using HeroCastedActiveSkill = Event<>;
+
+  void PublishHeroCastedActiveSkill() const { heroCastedActiveSkill.Invoke(); }
+  template <class T, class Method>
+  void SubscribeHeroCastedActiveSkill(T* object, Method method) {
+    heroCastedActiveSkill.Add(object, method);
+  }
+  template <class T, class Method>
+  void UnsubscribeHeroCastedActiveSkill(T* object, Method method) {
+    heroCastedActiveSkill.Remove(object, method);
+  }
+
+  HeroCastedActiveSkill heroCastedActiveSkill;
+};
+
+// Remembers what each hero died of. No screen shows tips, so it has none to give.
+class fight_manager_util_smartguide {
+ public:
+  enum class TipType { None, UseCounterHero, UseCounterSkill, GoldLevelUp, RankUp, MiningUp, BuySkin };
+
+  void OnHeroDied(std::string_view heroID, std::string_view killedSkill) {
+    heroDeathReason[std::string(heroID)] = killedSkill;
+  }
+  std::optional<TipType> GetTip() const { return std::nullopt; }
+
+  engine::NameMap<std::string> heroDeathReason;
+};

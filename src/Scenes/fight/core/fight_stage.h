@@ -1,0 +1,68 @@
+#pragma once
+
+#include "Utilities/Vocabulary.h"
+
+namespace engine {
+class Animator;
+class Camera;
+}  // namespace engine
+class fight_stage;
+
+// Where actors may stand: a box about its node, whose scale does not count. Its lower edge is the ground.
+class PlayArea : public Component {
+ public:
+  static void Describe(Class<PlayArea>& c);
+
+  Rect bounds() const;
+
+  Vec2 offset{}, size{16, 9};
+};
+
+// Frames the field and shakes the view. A window that is narrower than `designedAspect` shows the same width and more
+// sky, so that the ends of the play area never leave the screen.
+class fight_stage_camera : public Component {
+ public:
+  static constexpr float ShakeAmountBase = 0.75f;  // degrees for a force of 1
+
+  static void Describe(Class<fight_stage_camera>& c);
+
+  void Initialize(fight_stage* owner);
+  // Shakes add up: 0.15 for a thud, 1 for a slam, 3 for a quake.
+  void ShakeCamera(float force) { current_force += force; }
+  void ManualUpdate(float deltaTime);
+
+  void Frame() override;
+
+ private:
+  void KeepWidth();
+
+  float designedAspect = 16.0f / 9;
+
+  Ref<fight_stage> stage;
+  engine::Quat initial_quaternion{};
+  float current_force = 0;
+  float designedFieldOfView = 0, framedAspect = 0;
+};
+
+// The place of a floor, on the root of its template: play area, camera, gravity and scenery. Floors with rules of
+// their own derive from it (stages/). The manager steps it on fight time.
+class fight_stage : public Component {
+ public:
+  static void Describe(Class<fight_stage>& c);
+
+  virtual void Initialize(const Value& value);
+  virtual void ManualUpdate(float deltaTime);
+
+  float ground_y() const { return play_area->bounds().y; }
+  float play_area_z() const;
+  // What the camera shows at that distance from itself.
+  Rect GetWorldCameraRect(float z) const;
+  Rect GetWorldCameraRect() const;
+  void SetPlayAreaRect(const Rect& rect);
+
+  Ref<PlayArea> play_area;
+  Ref<engine::Camera> fight_camera;
+  float gravity = 20;  // upward, so every floor sets a negative one
+  Ref<fight_stage_camera> stage_camera;
+  Ref<engine::Animator> bgAnimator;  // may be none
+};
