@@ -17,8 +17,7 @@ DIRECTIONS = {
     "title": "",
     "place": PLACE,
     "cut": rf"(\d+) {PLACE}:(.*)",
-    "actor": rf"(\w+) (\w+) ({NUMBER}){CUTS}",
-    "prop": rf"([\w/]+){CUTS}"}
+    "actor": rf"(\w+) (\w+) ({NUMBER}){CUTS}"}
 DIRECTION = re.compile(r"// *@(\w+) *(.*)")
 WORDS = re.compile(rf"// +({'|'.join(LANGUAGES)}): (.+)")
 SPOKEN = re.compile(r'print\w*\(\s*"[^"]*",\s*"([^"]+)"')
@@ -44,7 +43,7 @@ class Story:
         self.kind = self.name.partition("_")[0]
         self.title, self.lines, self.portraits = {}, {}, set()
         self.place, self.cuts, self.actors = None, [], []
-        self.seen_in = {}  # the cuts that show an actor or a prop, by its path on the stage
+        self.seen_in = {}  # the cuts that show an actor, by its path on the stage
         self._words = None  # where the next translation belongs
         if self.kind not in TYPES:
             raise BuildError(f"{path}: a story's name begins with one of {', '.join(kind + '_' for kind in TYPES)}")
@@ -54,7 +53,7 @@ class Story:
             except ValueError as error:
                 raise BuildError(f"{path}:{number}: {error}") from None
         if self.place and (self.cuts or self.seen_in):
-            raise BuildError(f"{path}: @place makes a dialogue, which has no cuts, actors or props")
+            raise BuildError(f"{path}: @place makes a dialogue, which has no cuts or actors")
 
     @property
     def is_dialogue(self):
@@ -84,8 +83,6 @@ class Story:
         elif name == "actor":
             self.actors.append(Actor(found[1], found[2], float(found[3])))
             self.seen_in[f"actors/{found[1]}"] = cuts(found[4], found[5])
-        elif name == "prop":
-            self.seen_in[found[1]] = cuts(found[2], found[3])
         elif int(found[1]) != len(self.cuts):
             raise ValueError(f"cut {len(self.cuts)} comes next")
         else:

@@ -22,6 +22,7 @@ constexpr int kWrongUse = 2;
 
 constexpr SwitchInfo kEngineSwitches[] = {
     {"play", "FILE", "carry out this script, without a screen"},
+    {"run", "NUMBER", "which of its #! lines holds (1)"},
     {"shots", "DIR", "where its pictures go (shots)"},
     {"clock", "MOMENT", "the time at which it begins (2026-01-05T08:00:00Z)"},
     {"size", "WIDTHxHEIGHT", "of the window (1280x720)"},
@@ -49,18 +50,18 @@ PixelSize ParseSize(const std::string& text) {
   return size;
 }
 
-uint64_t ParseSeed(const std::string& text) {
-  uint64_t seed = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
+uint64_t ParseWhole(const std::string& text) {
+  uint64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || *end) throw PlayFailure(Concat("\"", text, "\" is not a whole number"));
-  return seed;
+  return number;
 }
 
 void Apply(const Switches& switches) {
   if (const auto home = switches.Get("home")) Device::SetHome(*home);
   if (const auto language = switches.Get("language")) Device::SetSystemLanguage(*language);
   if (const auto size = switches.Get("size")) Window::SetSize(ParseSize(*size));
-  if (const auto seed = switches.Get("seed")) Random::Seed(ParseSeed(*seed));
+  if (const auto seed = switches.Get("seed")) Random::Seed(ParseWhole(*seed));
   if (const auto assets = switches.Get("assets")) Resources::AddRoot(*assets);
 }
 
@@ -82,7 +83,10 @@ int RunInWindow(const Program& program, const Switches& switches) {
 
 int RunPlay(const Program& program, Switches switches, std::span<const SwitchInfo> known) {
   const PlayFile play(*switches.Get("play"));
-  switches.Read(play.script.switches, known, play.folder);
+  const auto& runs = play.script.runs;
+  const uint64_t run = ParseWhole(switches.Get("run").value_or("1"));
+  if (run < 1 || run > std::max<size_t>(runs.size(), 1)) throw PlayFailure(Concat(play.path, " has no run ", run));
+  if (!runs.empty()) switches.Read(runs[run - 1], known, play.folder);
   if (!switches.Get("seed")) switches.Set("seed", "1");
   Apply(switches);
   return play.Run(program, switches) ? 0 : 1;

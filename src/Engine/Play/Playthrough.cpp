@@ -248,6 +248,9 @@ void Playthrough::Shot(Words words) {
   std::puts(SaveShot(words[0].text).c_str());
   for (const Node* label : sight::CutTexts())
     LogError(label->Path(), ": \"", sight::WordsOf(*label), "\" does not fit its place");
+  // The mark that the game shows in place of a text that it lacks: !!sheet/code!!
+  if (const Node* label = sight::FindText("*!!*/*!!*"))
+    LogError(label->Path(), ": \"", sight::WordsOf(*label), "\" is a missing text");
 }
 
 void Playthrough::Tree(Words words) {

@@ -58,7 +58,8 @@ Script Script::Parse(std::string_view text) {
     text.remove_prefix(std::min(line.size() + 1, text.size()));
 
     if (line.starts_with("#!")) {
-      for (ScriptWord& word : CutIntoWords(line.substr(2), number)) script.switches.push_back(std::move(word.text));
+      std::vector<std::string>& switches = script.runs.emplace_back();
+      for (ScriptWord& word : CutIntoWords(line.substr(2), number)) switches.push_back(std::move(word.text));
     } else if (std::vector<ScriptWord> words = CutIntoWords(line, number); !words.empty()) {
       script.lines.push_back({number, std::string(line), std::move(words)});
     }

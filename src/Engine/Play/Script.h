@@ -29,8 +29,9 @@ struct Script {
   // Throws PlayFailure, with the line's number, for a quotation that does not end.
   static Script Parse(std::string_view text);
 
-  std::vector<std::string> switches;  // From the lines that begin with "#!".
-  std::vector<ScriptLine> lines;      // Without comments and blank lines.
+  // The switches of each line that begins with "#!": every such line is one way to run the script.
+  std::vector<std::vector<std::string>> runs;
+  std::vector<ScriptLine> lines;  // Without comments and blank lines.
 };
 
 // These throw PlayFailure for anything else than what they read.

@@ -3,12 +3,11 @@ import json
 import re
 from pathlib import PurePosixPath
 
-from pipeline import stories
+from pipeline import skins, stories
 
 HOME = "prefabs/scenes/story"
-SKINS = "assets/prefabs/skins/**/*.json"
 BY_HAND = f"assets/{HOME}/**/*.json"
-INPUTS = [stories.FILES, BY_HAND, SKINS]
+INPUTS = [stories.FILES, BY_HAND, *skins.INPUTS]
 
 GUEST_SIZE = {"/body": {"scale": 0.85}, "/emoticon": {"position": [0.8, 2.8]}}  # a boss fills the screen as it is
 CUT_SECONDS = 2.5
@@ -57,10 +56,10 @@ def portrait(base, code):
             "/skeleton": {"Skeleton": {"rig": figure}}}
 
 
-def actor(figure, skins):
+def actor(figure, worn):
     is_guest = figure.startswith("monster_") and not figure.endswith("_rider")
     names = [f"hero.{figure}.default.000", f"enemy.{figure}.default", figure]
-    skin = next((skins[name] for name in names if name in skins), None)
+    skin = next((worn[name] for name in names if name in worn), None)
     dressed = {"extends": skin} if skin else {"extends": "prefabs/skins/base/figure", "Skeleton": {"rig": figure}}
     made = {"extends": f"{HOME}/cutscene/actor", "KervoSkinManager": {"skinObj": "skin"}, "/body/skin": dressed}
     return {**made, **GUEST_SIZE} if is_guest else made
@@ -90,8 +89,8 @@ def run(build):
         for code in {code for story in told if story.is_dialogue == is_dialogue for code in story.portraits}:
             write(f"{HOME}/{folder}/{code}.json", portrait(f"{HOME}/{folder}", code))
 
-    skins = {PurePosixPath(path).stem: path.removeprefix("assets/").removesuffix(".json") for path in build.files(SKINS)}
+    worn = {PurePosixPath(path).name: path for path in skins.wearers(build)}
     figures = {each.figure for story in told for each in story.actors}
     figures.update(*(re.findall(r'cutscene/actor/(\w+)"', build.text(path)) for path in build.files(BY_HAND)))
     for figure in figures:
-        write(f"{HOME}/cutscene/actor/{figure}.json", actor(figure, skins))
+        write(f"{HOME}/cutscene/actor/{figure}.json", actor(figure, worn))
