@@ -1,19 +1,11 @@
 #pragma once
 
 #include "Presentation/Skins/EffectPrefabMapper.h"
+#include "Presentation/Skins/ISkinnedActor.h"
 #include "Presentation/Skins/KervoSkinManager.h"
 #include "Presentation/Skins/KervoSkinManager_Effect.h"
 
 class KervoSkinManager_Fight;
-
-// What a skin needs of the fight actor on its node, which derives from this.
-class ISkinnedActor {
- public:
-  virtual float HurtWidth() const = 0;
-
- protected:
-  ~ISkinnedActor() = default;
-};
 
 // Adds the effects of the fight's mapper to those of the skin. They come from the fight's pool; without a fight, from
 // the one that the skin was initialised with.

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Scenes/fight/actors/fight_actor_animate.h"
+
+// Set on a monster while hero_009 drags it, which counts as crowd control.
+inline const ActorVar<bool> hero_009_active_000_pulled{"hero_009_active_000_pulled"};
+
+// Works out what a hit on its actor is worth, and carries it out. A kind with rules of its own overrides
+// CalculateHitResult and answers its processor from LoadHitProcessor.
+class fight_actor_animate::HitProcessor {
+ public:
+  struct HitResultIntemediate {
+    float raw_damage = 0, attack_damage = 0;
+    bool isCritical = false;
+  };
+
+  explicit HitProcessor(fight_actor_animate& parent) : parent(parent) {}
+  virtual ~HitProcessor() = default;
+
+  virtual HitResultIntemediate CalculateHitResult(fight_skill_subaction* subaction, const HitOption& hitOption);
+  HitResult ProcessEffectiveHit(fight_skill_subaction* subaction_from, fight_actor* damageCauser,
+                                const HitResultIntemediate& hitResultIntermediate, const HitOption& hitOption);
+
+  static bool RollCritical(float criticalProbability);
+  static float ApplyCritical(float damageBefore) { return damageBefore + damageBefore; }
+  float ApplySkillDamageBonus(float damageBefore, fight_skill* skill) const;
+  float ApplySkillSubactionDamageBonus(float damageBefore, fight_skill_subaction* skill_subaction) const;
+  float ApplyCCDamageBonus(float attack_damage) const;
+  static float ApplyInvincible(float damageBefore, bool isInvincible) { return isInvincible ? 0 : damageBefore; }
+  float ApplyUndying(float damageBefore) const;
+  void AccumulateDamage(float damage);
+
+  void PlayOnHitGlow();
+  void PlayOnHitFx(const fight_actor* instigator, AttackPropertyType type);
+  void PlayOnHitSfx(AttackPropertyType type, bool isDefaultAttack) { parent.PlayAttackTypeSFX(type, isDefaultAttack); }
+
+ protected:
+  fight_actor_animate& parent;
+};
