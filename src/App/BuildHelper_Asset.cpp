@@ -16,7 +16,6 @@ const engine::AssetCheck check("build settings", [] { BuildHelper_Asset::Current
 }  // namespace
 
 void BuildHelper_Asset::Describe(engine::Class<BuildHelper_Asset>& c) {
-  using Self = BuildHelper_Asset;
   MEMBERS(Version_Major, Version_Minor, Version_Build, Version_Server, BundleVersion, filterLogType, serverType,
           Development_Build, Godmode, newGameAsFullItem, validSkinStyles, stageServer, productionServer, noticeBucket,
           advertPlacement, appleClientId);

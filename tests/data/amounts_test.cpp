@@ -57,7 +57,7 @@ TEST(Rewards, ResolveTheirCodesAndLeaveOutWhatCannotBeOwned) {
   const auto reward = FromText<RewardItem_FromJson>(R"({"currencyList_code": {"normal_gem": 5, "pebble": 1},
       "bigCurrencyList_code": {"normal_gold": "1.5E+20"}, "collectionList_code": null,
       "skinList_code": {"enemy.monster_000_small.lime": 1, "hero.hero_000.default.000": 2}})");
-  const LogCapture log;
+  LogCapture log;
   EXPECT_EQ(reward.Get_CurrencyList().ToString_Debug("got"), "[got]\nnormal_gem : 5\n");
   EXPECT_TRUE(log.Has("Element Not found key: pebble"));
   EXPECT_EQ(reward.Get_SkinList().ToString_Debug(), "hero.hero_000.default.000 : 2\n");

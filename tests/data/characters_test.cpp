@@ -131,7 +131,7 @@ TEST_F(Cook, TheWeaponAddsToASkillFromItsLevelOn) {
 
 TEST(SkillIds, NameTheirCharacterAndType) {
   using Skills = data_skilltable_container;
-  const LogCapture log;
+  LogCapture log;
   EXPECT_EQ(Skills::GetCharacterID("monster_001_boss_auto_000"), "monster_001_boss");
   EXPECT_EQ(Skills::GetCharacterID("hero_004_active_000"), "hero_004");
   EXPECT_EQ(Skills::GetCharacterID("boss_000"), "");
@@ -151,7 +151,7 @@ TEST(Layers, OfOnePriorityMergeAndTheHighestComesFirst) {
 
 TEST(Layers, ASetOfLayersHasNoLimitOfItsOwn) {
   const auto info = FromText<data_fightLayerInfo>(R"({"monsterLayerInfo": [{"layer": 8, "maxMonsterLimit": 6}]})");
-  const LogCapture log;
+  LogCapture log;
   EXPECT_EQ(info.GetMaxSpawnNumber(MonsterLayer::Minion_Big), 6);
   EXPECT_EQ(info.GetMaxSpawnNumber(MonsterLayer::All_Except_Sleep), -1);
   EXPECT_EQ(log.Text(), "Maximum spawn number of MonsterLayer All_Except_Sleep Not defined!\n");

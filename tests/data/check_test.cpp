@@ -49,7 +49,7 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
   for (const auto& [check, file, text, finding] : cases) {
     const EditedFiles files({{file, text}});
     data::Load();
-    const LogCapture log;
+    LogCapture log;
     check();
     EXPECT_THAT(log.Text(), testing::HasSubstr(finding));
   }

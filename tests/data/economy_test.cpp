@@ -185,7 +185,7 @@ TEST(RewardFixTables, AreReadFromAScrambledFile) {
   engine::files::Replace(folder.Path() + "/text/V290_s1Reward_fixTable.bytes",
                          KervoFileEnigma::EncryptDecrypt(R"({"dict": {"0": {"2": {"monsterLv": 7}}}})"));
   engine::Resources::AddRoot(folder.Path());
-  const LogCapture log;
+  LogCapture log;
   EXPECT_EQ(S1RewardFixTable::GetTable().GetMonsterLv("0", 2), 7);
   engine::Resources::RemoveRoot(folder.Path());
   EXPECT_THROW(S1RewardFixTable::GetTable().GetMonsterLv("0", 3), std::out_of_range);

@@ -11,7 +11,7 @@ using testing::AllOf;
 using testing::HasSubstr;
 
 TEST(Loading, TheShippedTablesLoadWithoutAWord) {
-  const LogCapture log;
+  LogCapture log;
   data::Load();
   EXPECT_EQ(log.Text(), "");
   EXPECT_GT(data::mazeDungeon().GetMaxFloor(), 0);
@@ -83,7 +83,7 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
 
 TEST(Loading, ABrokenMazeFileCostsOnlyTheMazeTablesFromThereOn) {
   const EditedFiles edited({{"text/maze/maze_reward", R"({"list": [{"name": "0_0_1"}, {"name": "0_0_1"}]})"}});
-  const LogCapture log;
+  LogCapture log;
   const auto tables = data::ReadTables();
   EXPECT_TRUE(log.Has("Maze data file not found!"));
   EXPECT_FALSE(tables->mazeRoomStory.list().empty());
@@ -95,13 +95,13 @@ TEST(Loading, ABrokenMazeFileCostsOnlyTheMazeTablesFromThereOn) {
 TEST(Loading, ABoardWithAnUnreachableRoomIsRefused) {
   const EditedFiles edited({{"text/mazeweekly/mazeweekly", R"({"list": [{"name": "0", "endPoint": {"x": 1},
       "board": [[{"name": "0_0_0", "type": 1, "od": 1}, {"name": "0_1_0", "type": 3}]]}]})"}});
-  const LogCapture log;
+  LogCapture log;
   EXPECT_TRUE(data::ReadTables()->weeklyBossS2Layout.list().empty());
   EXPECT_THAT(log.Text(), AllOf(HasSubstr("Maze weekly data file not found!"), HasSubstr("to 0_1_0")));
 }
 
 TEST(Containers, FindRowsByNameAndByExactClass) {
-  const LogCapture log;
+  LogCapture log;
   const auto& characters = data::character();
   EXPECT_EQ(characters.Find("nobody"), nullptr);
   EXPECT_EQ(log.Text(), "");

@@ -61,7 +61,7 @@ TEST(Routes, NeedADoorOnBothSidesAndChangeOnlyOnceMarkedDirty) {
 
   floor.SetIsDirty(true);
   EXPECT_EQ(floor.GetParentRoom(1, 1), floor.GetRoom(1, 0));
-  const LogCapture log;
+  LogCapture log;
   EXPECT_EQ(floor.GetRoomDepth(floor.GetRoom(0, 1)), -1);
   EXPECT_EQ(log.Text(), "Error finding depth...\n");
 }
@@ -77,7 +77,7 @@ TEST(MazeRooms, ABadUidSaysWhatIsWrongWithIt) {
         {"3_a_1", "Parsing room position failed for uid: 3_a_1\n"},
         {"3_-1_2", "Parsing room position failed for uid: 3_-1_2\n"},
         {"3_40_1", ""}}) {
-    const LogCapture log;
+    LogCapture log;
     EXPECT_EQ(data::mazeDungeon().GetRoom(uid), nullptr);
     EXPECT_EQ(log.Text(), said);
   }
@@ -103,7 +103,7 @@ TEST(MazeRooms, RewardRoomsAddTheirAmountsAndOneWithoutARowPaysNothing) {
   EXPECT_TRUE(entry("0_1_0").GetRewardItem().currencyList.empty());
   EXPECT_EQ(entry("0_1_0").GetBoostPackageRewardItem()->bigCurrencyList.ToString_Debug(),
             "normal_gold : 2000\nnormal_ether : 0\nnormal_mining : 6\n");
-  const LogCapture log;
+  LogCapture log;
   EXPECT_EQ(entry("0_2_0").GetRewardItem().Get_BigCurruncyValue("normal_gold"), 0);
   EXPECT_EQ(log.Text(), "Key not found: 0_2_0\n");
   MazeRewardRoomTable::Unload();

@@ -36,7 +36,7 @@ TEST(Stages, AFloorCodeReadsBackAsItIsWritten) {
 
 TEST(Stages, AWrongWorldEffectIsReportedOnceAndLeftOut) {
   const auto floor = FromText<FloorInfo>(R"({"countableWorldEffects": ["hero_000", "worldeffect_countable_001"]})");
-  const LogCapture log;
+  LogCapture log;
   floor.worldEffectList();
   EXPECT_THAT(Names(floor.worldEffectList()), ElementsAre("worldeffect_countable_001"));
   EXPECT_EQ(log.Text(), "Worldeff character [hero_000] not exists!\n");

@@ -5,6 +5,7 @@
 #include "Data/Language/Language.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Play/Sight.h"
 #include "Engine/Tree/World.h"
 #include "Scenes/Seams.h"
 #include "User/Account/User.h"
@@ -17,6 +18,12 @@ void ResetRoots() {
   data_language::Set_adapter(nullptr);
   engine::Window::SetSize({1280, 720});
   engine::SetLogFilter(engine::LogLevel::Info);
+}
+
+void GameTest::TearDown() {
+  if (const engine::Node* label = engine::sight::FindText("*!!*/*!!*"))
+    ADD_FAILURE() << "A text is missing: " << engine::sight::WordsOf(*label);
+  ResetRoots();
 }
 
 namespace {

@@ -94,7 +94,7 @@ TEST(FxElement, FlipsByTurningOrMirroringItsFirstScale) {
 TEST(FxElement, RefusesToPlayWhileInactive) {
   FxElement& element = Element(R"("playType": "ForMarkOnly")");
   element.GetNode().SetActive(false);
-  const LogCapture log;
+  LogCapture log;
   element.Play();
   EXPECT_FALSE(element.isPlaying());
   EXPECT_EQ(log.Text(), "Fx play request on inactive object!\n");
@@ -168,7 +168,7 @@ void Start(FxElement& element, Node& owner, Node& other) {
 }
 
 TEST(FxElement, EveryEffectEndsWhateverIsDoneToItAndTheMemoryStaysLevel) {
-  const LogCapture log;
+  LogCapture log;
   Spawn<FakeFight>();
   auto& pooler = Spawn<PrefabVarietyPooler>();
   std::vector<const Template*> effects = Template::LoadFolder("prefabs/effect");

@@ -67,7 +67,7 @@ TEST(Line, ItsTestAidFollowsThePointerInTestModeAndLeavesOtherwise) {
   const char* text =
       R"({"extends": "prefabs/effect/public/aim_line", "FxLineTest": {"lineEndObj": "end"}, "/end": {}})";
   auto& fight = Spawn<FakeFight>();
-  const LogCapture log;
+  LogCapture log;
   Node& misplaced = FromText(text);
   StepFrames();
   EXPECT_TRUE(log.Has("test fx에 테스트 스크립트가"));

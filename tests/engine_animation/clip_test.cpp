@@ -101,7 +101,7 @@ TEST_F(Clips, LayersStackByWeightAndWhatNoneKeysGoesBackOnce) {
 }
 
 TEST_F(Clips, WhatIsNotThereIsReportedAndTheRestStillPlays) {
-  const LogCapture log;
+  LogCapture log;
   ClipGraph graph(node);
   graph.Connect(
       0, Written<Clip>(R"({"keys": {"foot:scale": [[0, 2]], "hand:scale": [[0, 2]], "Puppet.amount": [[0, 1]]}})"));
@@ -205,7 +205,7 @@ TEST(AnimatorFiles, AreRefusedWithTheirFault) {
       {R"({"on": "!Go"})", "no bool parameter"},
       {R"({"lenght": 1})", "unknown member"},
   };
-  const LogCapture log;
+  LogCapture log;
   for (const auto& [state, fault] : cases) {
     JsonReader reader;
     AnimatorController().ReadJson(*reader.Parse(Concat(R"({"states": {"a": )", state, "}}")), reader);

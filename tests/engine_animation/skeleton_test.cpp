@@ -143,7 +143,7 @@ TEST_F(SkeletonTest, DrawsItsPartsOnTheirBonesAsTheSlotsSay) {
 }
 
 TEST_F(SkeletonTest, WhatIsMissingIsALogLineAndTheOldAnimationGoesOn) {
-  const LogCapture log;
+  LogCapture log;
   stick.Play("Slide", true);
   EXPECT_FALSE(stick.Play("Dance", true));
   EXPECT_FALSE(stick.Queue("Dance", true));

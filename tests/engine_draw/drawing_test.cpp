@@ -149,7 +149,7 @@ TEST(Drawing, ARendererThatFailsSpoilsNothingAfterIt) {
     throw std::runtime_error("burnt");
   });
   Square(kRed);
-  const LogCapture log;
+  LogCapture log;
   EXPECT_THAT(Shoot().At(10, 10), LooksLike(kRed));
   EXPECT_TRUE(log.Has("burnt"));
 }
@@ -181,7 +181,7 @@ TEST(Drawing, PassesTheImageThroughAShaderOrPlainlyWhenThatIsMissing) {
   camera.pass->SetFloat("shift", 0.5f);
   EXPECT_THAT(::Shoot(camera, {20, 20}).At(2, 2), LooksLike(kGreen));
 
-  const LogCapture log;
+  LogCapture log;
   camera.pass = std::make_shared<ImagePass>("shaders/none.frag");
   EXPECT_THAT(::Shoot(camera, {20, 20}).At(2, 2), LooksLike(kRed));
   EXPECT_TRUE(log.Has("shaders/none.frag"));
@@ -246,7 +246,7 @@ TEST(Drawing, APageOfTheWrongLengthIsNamedAndStaysClear) {
   Sprite broken = Sprite::White();
   broken.page = Pages::Get().AddFile("shaders/shift.frag");
   Square(kWhite).sprite = &broken;
-  const LogCapture log;
+  LogCapture log;
   EXPECT_THAT(Shoot().At(10, 10), LooksLike(kBlack));
   EXPECT_TRUE(log.Has("shaders/shift.frag: a page has"));
   ReleasePages();

@@ -98,14 +98,14 @@ TEST(AtlasIndex, SaysWhereABrokenFileIsWrong) {
       {kHead + "card\t0\t1020\t0\t8\t8\t8\t8\t0\t0\t0\t0\t0\t0\t0\n", "index:3: the picture lies outside"},
   };
   for (const auto& [text, message] : cases) {
-    const LogCapture log;
+    LogCapture log;
     EXPECT_FALSE(AtlasIndex::Parse(text, "index"));
     EXPECT_TRUE(log.Has(message)) << log.Text();
   }
 }
 
 TEST(Sprite, AMissingOneIsLoggedOnceAndAHugeOneIsRefused) {
-  const LogCapture log;
+  LogCapture log;
   EXPECT_FALSE(Sprite::Load("no/such/picture"));
   EXPECT_FALSE(Sprite::Load("no/such/picture"));
   EXPECT_EQ(log.Text(), "No picture \"no/such/picture\"\n");
@@ -117,7 +117,7 @@ TEST(Picture, SurvivesPngAndRefusesOneThatIsCutShort) {
   const std::vector<uint8_t> png = picture.ToPng();
   EXPECT_EQ(Picture::FromPng(png, "whole").value().pixels, picture.pixels);
 
-  const LogCapture log;
+  LogCapture log;
   EXPECT_FALSE(Picture::FromPng(std::span(png).first(png.size() - 20), "cut.png"));
   EXPECT_TRUE(log.Has("cut.png: not a usable PNG"));
 }

@@ -142,7 +142,7 @@ TEST(Effects, WithAFaultAreRefusedWithItsPlace) {
       {R"("it": {"layers": [{"on": "stop", "rate": 3}]})", "must end by itself"},
   };
   for (const auto& [text, message] : cases) {
-    const LogCapture log;
+    LogCapture log;
     EXPECT_FALSE(Read(text));
     EXPECT_TRUE(log.Has(message)) << log.Text();
   }

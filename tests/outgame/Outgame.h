@@ -50,7 +50,12 @@ class Outgame : public GameTest {
 
   static outgame_ui& ui() { return outgame::Ui(); }
   static std::string Shown(const outgame_ui_layer& layer) { return layer.Shown() ? layer.Shown()->Name() : ""; }
-  static std::string Toast() { return ui().toast->text_message->GetText(); }
+  // Tests compare it with a look-up of their own, which would agree on a missing text, too.
+  static std::string Toast() {
+    const std::string& text = ui().toast->text_message->GetText();
+    EXPECT_FALSE(text.starts_with("!!")) << text;
+    return text;
+  }
 
   engine::Playthrough player;
   std::unique_ptr<Template> blank = Template::FromText("blank", "{}");

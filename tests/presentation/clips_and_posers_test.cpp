@@ -31,7 +31,7 @@ struct LayeredClips : testing::Test {
     if (afterwards) std::exchange(afterwards, {})();
   }
 
-  const LogCapture log;
+  LogCapture log;
   const Clip *slide = Clip::Load("animation/slide"), *rise = Clip::Load("animation/rise"),
              *spin = Clip::Load("animation/spin");
   KervoPlayableAnimator& animator = Spawn<KervoPlayableAnimator>();
@@ -115,7 +115,7 @@ TEST(ClipRow, SkipsMissingClipsAndHoldsItsLastPose) {
 
 TEST(SkillTiming, AddsUpARowAndCountsEvents) {
   using namespace KervoSkillAnimationExtension;
-  const LogCapture log;
+  LogCapture log;
   const SkillAnimationInfo slide{.animation_name = "Slide"}, strike{BrimvaleAnimationType::Engine, "animation/strike"};
   data_skill_element skill;
   skill.animationInfos = {{BrimvaleAnimationType::Engine, "animation/rise"}, slide};

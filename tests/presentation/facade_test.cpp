@@ -24,7 +24,7 @@ struct Ear {
 struct Facade : testing::Test {
   Facade() { facade.FindAndInitialize(); }
 
-  const LogCapture log;
+  LogCapture log;
   Ear ear;
   KervoAnimationHelper& facade = Spawn<KervoAnimationHelper>();
   engine::Skeleton& stick = SpawnStick(facade.GetNode());

@@ -59,7 +59,7 @@ struct Skins : testing::Test {
   }
   size_t LiveEffects() const { return World::Root().GetAllBelow<FxElement>().size(); }
 
-  const LogCapture log;
+  LogCapture log;
   FakeFight& fight = SpawnFight();
   KervoSkinManager_Fight& hero = Enter();
   KervoSkinManager_Effect_Fight& effects = hero.effectManager_Fight();

@@ -11,6 +11,8 @@
 #include "Utilities/AppServices.h"
 #include "support/LogCapture.h"
 
+inline constexpr double kHour = 3600, kDay = 24 * kHour;
+
 using TaskType = UserData::Task::Type;
 using StatType = UserData::GlobalStat::StatType;
 

@@ -3,7 +3,6 @@
 namespace {
 
 using Progress = Extension_UserData_CalculateTime;
-constexpr double kHour = 3600, kDay = 24 * kHour;
 
 class OfflineProgress : public PlayerTest {
  protected:

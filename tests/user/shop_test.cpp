@@ -4,7 +4,6 @@ namespace {
 
 using Adverts = PlayerTest;
 using Claims = PlayerTest;
-constexpr double kDay = 86'400;
 
 class Purchases : public PlayerTest {
  protected:

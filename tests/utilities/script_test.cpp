@@ -148,7 +148,7 @@ TEST(Scripts, RunEveryConstructOfTheLanguage) {
     } catch (const ScriptParseError& error) {
       EXPECT_EQ("refused", runs);
       EXPECT_TRUE(stage.scriptRunners.empty());
-      log.Text() += error.what();
+      engine::LogWarning(error.what());
     }
     EXPECT_TRUE(reports.empty() ? log.Text().empty() : log.Has(reports)) << log.Text();
   }

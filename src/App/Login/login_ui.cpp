@@ -20,7 +20,6 @@ REGISTER_CLASS(login_ui_savedData_enabled_slot);
 DESCRIBE(login_ui_warning, WarningPanel);
 
 void login_ui_agreement::Describe(Class<login_ui_agreement>& c) {
-  using Self = login_ui_agreement;
   c.Base<Component>();
   MEMBERS(login, toggle_termsOfService, toggle_privacy, button_ok, OnToggleChanged, OnClick_TermsOfServiceURL,
           OnClick_privacyURL, OnClick_Ok);
@@ -48,7 +47,6 @@ void login_ui_agreement::OnClick_Ok() {
 }
 
 void login_ui_savedData_enabled_slot::Describe(Class<login_ui_savedData_enabled_slot>& c) {
-  using Self = login_ui_savedData_enabled_slot;
   c.Base<Component>();
   MEMBERS(slotIndex, obj_hasData, obj_noData, text_slot, text_savedTime, text_savedDevice, button_load, OnClick_Load);
 }

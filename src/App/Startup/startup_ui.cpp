@@ -43,7 +43,6 @@ std::string startup_ui_warning::SupportUid() const {
 }
 
 void startup_ui_languageSelector::Describe(Class<startup_ui_languageSelector>& c) {
-  using Self = startup_ui_languageSelector;
   c.Base<Component>();
   MEMBERS(obj_bg, obj_languageList, obj_confirm, text_info, text_ok, text_cancel, OnClick_languageList,
           OnClick_confirm_Ok, OnClick_confirm_Cancel);

@@ -6,7 +6,8 @@ namespace engine {
 
 // One part of the asset check. It loads its kind of file as the game would; every warning or error that is logged
 // meanwhile is a finding, so a loader's own messages ("file:line: what is wrong") are all that it needs.
-//   const engine::AssetCheck check("clips", [] { for (auto& path : Resources::List("clips", ".json")) Clip::Load(path);
+//   const engine::AssetCheck check("clips", [] {
+//     for (auto& path : Resources::List("clips", ".json")) Clip::Load(path);
 //   });
 class AssetCheck {
  public:

@@ -21,7 +21,6 @@ void FxTriangleRenderer::Submit(engine::Batch& batch) {
 }
 
 void FxChargeTriangle::Describe(Class<FxChargeTriangle>& c) {
-  using Self = FxChargeTriangle;
   c.Base<Component>();
   MEMBERS(bone_up, bone_left, bone_right, line_left, line_right, colorRenderers, effects, color_normal, color_red,
           lerpSpeed, startPos, size, centerX, currentColor, targetColor, groundFxElem, groundFxSizeSetter);
@@ -117,7 +116,6 @@ DESCRIBE(fx_epilogue_paella_charge_triarea_sizelerp, FxChargeTriangleEaser);
 REGISTER_CLASS(fx_epilogue_paella_spotlightall_control);
 
 void fx_epilogue_paella_spotlightall_control::Describe(Class<fx_epilogue_paella_spotlightall_control>& c) {
-  using Self = fx_epilogue_paella_spotlightall_control;
   c.Base<Component>();
   MEMBERS(spotlightLeft, spotlightCenter, spotlightRight, StopFx);
 }

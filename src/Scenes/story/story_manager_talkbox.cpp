@@ -15,7 +15,6 @@ namespace KervoStory {
 
 REGISTER_CLASS(story_manager_talkbox);
 void story_manager_talkbox::Describe(Class<story_manager_talkbox>& c) {
-  using T = story_manager_talkbox;
   c.Base<Component>();
   MEMBERS(talkerIconObj, talkerIcon, talkTextScroll, nameText, talkText, nextIcon, talkbox_animator, printer,
           talkerFrame, namePlate, words, indentBesideIcon);

@@ -50,7 +50,6 @@ void town_background_element_cam::FitToWindow() {
 REGISTER_CLASS(town_background_element_ambient);
 
 void town_background_element_ambient::Describe(Class<town_background_element_ambient>& c) {
-  using Self = town_background_element_ambient;
   c.Base<Component>();
   MEMBERS(ambientManager, animator, debug, debugTargetTime, audio_morning, audio_night, audio_dawn);
 }

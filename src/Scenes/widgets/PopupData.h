@@ -9,6 +9,8 @@ struct outgame_ui_popup_IInitData : engine::Described {
   outgame_ui_popup_IInitData(std::string_view prefabName, bool stackable)
       : prefabName(prefabName), stackable(stackable) {}
 
+  using IInitData = outgame_ui_popup_IInitData;
+
   std::string_view prefabName;
   bool stackable;  // false: it takes the place of any other of its class
 };

@@ -9,7 +9,7 @@
 
 REGISTER_CLASS(story_manager_cutscene);
 void story_manager_cutscene::Describe(Class<story_manager_cutscene>& c) {
-  using C = Cutscene;
+  using C = story_manager_cutscene;
   c.Base<story_manager>();
   MEMBERS(portrait_controller);
   c.Method("play_next_cut", &C::PlayNextCut);

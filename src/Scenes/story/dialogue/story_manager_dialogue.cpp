@@ -10,7 +10,7 @@ namespace KervoStory {
 
 REGISTER_CLASS(story_manager_dialogue);
 void story_manager_dialogue::Describe(Class<story_manager_dialogue>& c) {
-  using D = Dialogue;
+  using D = story_manager_dialogue;
   c.Base<story_manager>();
   MEMBERS(portraits_controller);
   c.Method("insert_portrait", Taking<int, Id>(&D::insert_portrait));

@@ -11,7 +11,6 @@
 REGISTER_CLASS(town_prefab_options_button);
 
 void town_prefab_options_button::Describe(Class<town_prefab_options_button>& c) {
-  using Self = town_prefab_options_button;
   c.Base<ui_button>();
   MEMBERS(useCustomAnimationCurve, _scaleAnimCurve, _moveAnimCurve, isVisible, animTime);
 }
