@@ -11,6 +11,7 @@ struct SoundClip;
 
 class CollisionInfo;
 class FxElement;
+enum class SlotType;
 
 // The fight as an attack sees it: the floor, who stands where, and what is seen and heard. Each of these is short for
 // an operation of the fight's managers, and needs a fight. Lists are copies, since a hit may kill.
@@ -32,8 +33,11 @@ constexpr float Side(float dx) { return dx < 0 ? -1 : 1; }
 Vec2 Direction(Vec2 vector);
 
 float X(const fight_actor* actor);
+const CollisionInfo& HurtShape(const fight_actor* actor);
 Vec2 HurtCenter(const fight_actor* actor);
 Vec3 BoneToWorld(const fight_actor& actor, const engine::Bone& bone);
+// Where that slot of its skin is; without one, where it stands.
+Vec3 SlotPosition(const fight_actor* actor, SlotType slot);
 // Missing, dead or asleep.
 bool IsGone(const fight_actor* actor);
 

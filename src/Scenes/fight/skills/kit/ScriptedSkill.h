@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Scenes/fight/skills/kit/fight_actorcomp_control_skill.h"
+
+// A skill control that is one routine, and reads as the attack happens. Play runs inside Initialize up to its first
+// wait, and from then on inside OnUpdate: the same place in the frame as a hand-written update. When it returns, the
+// object ends. The state of a use is its locals; members are the template's fields.
+class ScriptedSkill : public fight_actorcomp_control_skill {
+ public:
+  static void Describe(Class<ScriptedSkill>& c);
+
+  void Initialize(fight_actor* actor) final;
+  void OnUpdate(float deltaTime) final;
+
+ protected:
+  virtual Routine Play() = 0;
+
+  // Otherwise it is stepped only while the fight plays.
+  void StepAlways() { always = true; }
+  // Asked before each step.
+  void EndWhen(std::function<bool()> test) { endWhen = std::move(test); }
+  // A second clock: runs to its first wait now, and is stepped before Play.
+  void Beside(Routine routine) { beside.push_back(StartRoutineByHand(std::move(routine))); }
+
+ private:
+  RoutineHandle play;
+  std::vector<RoutineHandle> beside;
+  std::function<bool()> endWhen;
+  bool always = false;
+};
