@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "Data/Tables.h"
+#include "Scenes/Seams.h"
 #include "User/AllParts.h"
 #include "User/UserServices.h"
 
@@ -28,7 +29,7 @@ SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, in
   Pass(0);
 }
 
-SimulatedPlayer::~SimulatedPlayer() { UserServices::Get() = {}; }
+SimulatedPlayer::~SimulatedPlayer() { FillSeams(); }
 
 void SimulatedPlayer::Pass(double seconds) {
   now = now.AddSeconds(seconds);

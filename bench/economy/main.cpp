@@ -85,6 +85,7 @@ void WriteSaves(const std::string& folder) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+  FillSeams();
   // A rule that complains has been asked for something that it should have refused itself.
   engine::SetLogSink([](engine::LogLevel level, std::string_view line) {
     if (level == engine::LogLevel::Error) throw std::runtime_error(std::string(line));

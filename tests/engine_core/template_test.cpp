@@ -91,6 +91,7 @@ TEST(Templates, NameEachMistakeWithFileAndLine) {
       {R"("extends": "templates/mirror")", "tests/fixtures/templates/mirror.json:1: templates/mirror contains itself"}};
   for (const auto& [member, message] : cases) {
     LogCapture log;
+    log.Allow("there is no such file");
     Template::FromText("t", Concat("{\n", member, "}"))->Root();
     EXPECT_TRUE(log.Has(message)) << log.Text();
   }

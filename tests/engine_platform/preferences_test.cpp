@@ -1,4 +1,5 @@
 #include "Engine/Platform/Preferences.h"
+#include "support/LogCapture.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>
@@ -62,6 +63,8 @@ TEST_F(PreferencesTest, LastGoodValueComesBackAndTheDamagedOneIsKept) {
 }
 
 TEST_F(PreferencesTest, AFullDiskLeavesTheOldValueAndFlushCatchesUp) {
+  LogCapture log;
+  log.Allow("Cannot write");
   Preferences::SetString("save", "old");
   const std::string large(1 << 20, 'x');
   rlimit before;

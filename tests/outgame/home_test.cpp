@@ -87,6 +87,7 @@ TEST_F(Home, TheDungeonsFollowTheDayAndTheFuel) {
   user.dailyStage->clearedDateIndex = user.Get_current_dateIndex();
   user.dailyStage->clearedReward = 500;
   user.dailyStage->clearedLvPecentage = 1e6f;
+  log.Allow("out of its range");
   user.miningStage->fuel = 2;
   user.miningStage->fuelChargedRate = 0;
   player.Do("tap dungeon/open\nuntil dungeonList\nwait 0.6\nuntil fuel/2 0.1\nabsent fuel/3");

@@ -160,6 +160,7 @@ TEST_F(Popups, ARankShowsItsOwnNotesAndAToolEachOfItsSkills) {
 }
 
 TEST_F(Popups, APetSkinNeverShowsThePictureOfTheOneBefore) {
+  log.Allow("unpainted.json");
   Play();
   const data_pet_element* pet = data::pet().list().front();
   const auto picturesFor = [&](const data_pet_element::SkinInfo& skin) {

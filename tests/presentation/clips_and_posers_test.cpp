@@ -116,6 +116,7 @@ TEST(ClipRow, SkipsMissingClipsAndHoldsItsLastPose) {
 TEST(SkillTiming, AddsUpARowAndCountsEvents) {
   using namespace KervoSkillAnimationExtension;
   LogCapture log;
+  for (const char* expected : {"NULL parent", "needs skeletonData"}) log.Allow(expected);
   const SkillAnimationInfo slide{.animation_name = "Slide"}, strike{BrimvaleAnimationType::Engine, "animation/strike"};
   data_skill_element skill;
   skill.animationInfos = {{BrimvaleAnimationType::Engine, "animation/rise"}, slide};

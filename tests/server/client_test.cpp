@@ -51,6 +51,8 @@ class FakeServer : public Client {
 };
 
 TEST_F(FakeServer, EveryAnswerEndsInOneCallbackAndOnlyASoundOneChangesTheAccount) {
+  for (const char* expected : {"Timeout!", "WebAPI Send Err", "Received Empty", "PARSE FAIL", "the server's reply"})
+    log.Allow(expected);
   const auto body = [](std::string text) { return HttpResponse::Answered(200, std::move(text)); };
   const std::string sound = Mine(R"({"isBanned":false,"isTester":true})");
   const std::tuple<int, HttpResponse, const char*> cases[] = {
@@ -100,6 +102,7 @@ TEST_F(FakeServer, BeingToldToSignInAgainRenewsTheChannelSession) {
 }
 
 TEST_F(FakeServer, NothingIsSentWhenTheChannelSessionCannotBeRefreshed) {
+  log.Allow("Social Adapter null");
   SocialAuthManager::SocialLogout();
   User::API_UpdateTempToken(Succeed(), Fail());
   EXPECT_EQ(outcome, "ERROR_SOCIAL_REFRESH_FAILED;");
@@ -145,6 +148,7 @@ TEST_F(FakeServer, AnEventRunsInsideItsWindowAndIsAnnouncedOnce) {
 }
 
 TEST_F(FakeServer, PollingStopsAtACriticalErrorAndGoesOnAfterTheRetry) {
+  log.Allow("WebAPI Send Err");
   HearTime(noon);
   StartPlaying();
   Poll(3);
@@ -216,6 +220,7 @@ TEST_F(FakeServer, OverlappingFetchesBringEachMailOnce) {
 }
 
 TEST_F(FakeServer, TheEmergencyNoticeAlwaysAnswers) {
+  for (const char* expected : {"Emergency Notice Receive Failed", "Timeout!"}) log.Allow(expected);
   const std::tuple<int, const char*, const char*> cases[] = {
       {10'900, R"({"state":1,"message":{"kr":"soon"}})", "1 soon"},
       {11'000, R"({"state":1,"message":{"kr":"soon"}})", "late"},
@@ -254,6 +259,7 @@ TEST_F(FakeServer, AGuestsProgressIsSavedOnTheDeviceInstead) {
 }
 
 TEST_F(FakeServer, ADamagedSaveIsReportedAndTheLastGoodOneComesBack) {
+  for (const char* expected : {"USER_AUTH_LIVE", "does not load"}) log.Allow(expected);
   StartPlaying();
   User::userData->meta->nickname = "Crumb";
   User::SaveAll();

@@ -81,6 +81,7 @@ TEST_F(RealServer, AnUploadComesBackToItsOwnerAndToNobodyElse) {
 }
 
 TEST_F(RealServer, KilledInAnUploadItKeepsTheOldSaveOrTheNewOne) {
+  log.Allow("WebAPI Send Err");
   ASSERT_EQ(SignIn(), "ok;");
   const std::string filler = LongName();
   std::string kept = "0" + filler;
@@ -148,6 +149,7 @@ TEST_F(RealServer, AGuestLinksOnceAndCanThenWithdraw) {
 }
 
 TEST_F(RealServer, ACouponPaysOnceAndIsSavedAtOnce) {
+  for (const char* expected : {"the server's reply", "PARSE FAIL"}) log.Allow(expected);
   Write("server/content.json", R"({"coupons": {
     "AAAAAAAAAAAAAAAA": {"group": "a", "single": true, "reward": {"currencyList_code": {"normal_gem": 5}}},
     "BBBBBBBBBBBBBBBB": {"group": "a", "reward": {}},
@@ -194,6 +196,7 @@ TEST_F(RealServer, MailsNoticeAndSupportThreadsReachTheCacheAndSurviveARestart) 
 }
 
 TEST_F(RealServer, CannedAnswersAreUsedInOrderAndThenTheRealOnes) {
+  for (const char* expected : {"WebAPI Send Err", "PARSE FAIL"}) log.Allow(expected);
   ASSERT_EQ(SignIn(), "ok;");
   Write("answers",
         "# a bad day\n/getUserStatus 2x info 313\n* once drop ; * once http 503\n"

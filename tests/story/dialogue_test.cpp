@@ -29,6 +29,7 @@ class Dialogue : public Story {
 };
 
 TEST_F(Dialogue, TheRowIsCentredAndMovesOnlyWhenAsked) {
+  log.Allow("No room for hero_004");
   const std::pair<const char*, const char*> kCases[] = {
       {"", "0:0@-3.4 1:1@0 2:2@3.4"},
       {R"(insert_portrait(3, "hero_003");)", "0:0@-3.4 1:1@0 2:2@3.4 3:3@5.1"},

@@ -18,6 +18,7 @@
 #include "Scenes/town/town_input.h"
 #include "User/AllParts.h"
 #include "User/UserServices.h"
+#include "Utilities/AppServices.h"
 #include "doubles/GameTest.h"
 #include "support/Frames.h"
 
@@ -29,6 +30,7 @@ class Town : public GameTest {
 
   Town() {
     if (!data::IsLoaded()) data::Load();
+    AppServices::Hooks().language = [] { return "en"; };
     engine::Random::Seed(1);
     user = UserData::FromJson("").data;
     user->Initialize();

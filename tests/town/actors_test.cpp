@@ -173,6 +173,7 @@ TEST_F(Heroes, ALoopingPoseIsStoredOutlivesHidingAndPlaysItsEnd) {
 }
 
 TEST_F(Heroes, APoseIsFoundByItsExactNameFirstAndAMissingOneIsLogged) {
+  log.Allow("Pose_Juggle");
   Unlock("hero_000");
   user->town->Set_ActorState_Posing("hero_000", 5, 1, "Pose_Juggle");
   Open();

@@ -105,6 +105,7 @@ TEST_F(Document, NamesTheMemberThatCannotBe) {
 }
 
 TEST_F(Document, ANumberGoneWrongInPlayDoesNotCostTheSave) {
+  log.Allow("out of its range");
   Amount("normal_gem") = 70;
   user->fishing->bait = -3;
   user->stamina->left = NAN;

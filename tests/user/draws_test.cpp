@@ -55,6 +55,7 @@ TEST_F(Draws, OnTheLineASkinFallsToTheEarlierAndABoxToTheLater) {
 }
 
 TEST_F(Draws, ABoxThatMissesDoesNotSpoilTheNextOnes) {
+  log.Allow("뽑을 컬렉션이 없습니다");
   for (const auto& [rank, info] : data::collection().rankInfo) Tune(info.percentage, 0.1f);
   user->random->Set_CollectionBoxLastKey("s1", kBeforeHalf);
   EXPECT_TRUE(user->collection->DoDropBox("s1", 1).empty());

@@ -27,6 +27,7 @@ TEST_F(Currencies, StopAtTheCapButCountWhatWasOffered) {
 }
 
 TEST_F(Currencies, SpendingWithoutAskingIsReportedAndLeavesNoDebt) {
+  log.Allow("Spending");
   Amount("normal_gem") = 3;
   user->currency->gem()->Use(-1);
   EXPECT_EQ(Amount("normal_gem"), 3);
@@ -117,6 +118,7 @@ TEST_F(Rewards, EveryKindArrivesAndIsListed) {
 }
 
 TEST_F(Rewards, WhatMakesNoSenseIsSkippedAndTheRestGranted) {
+  log.Allow("콜렉션 박스키");
   user->stamina->number_additional = 9;
   Amount("skin_town") = 9;
   RewardItem_FromJson reward;

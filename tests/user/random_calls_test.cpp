@@ -225,6 +225,7 @@ class RandomCalls : public PlayerTest {
 };
 
 TEST_F(RandomCalls, KeepAmountsAndCapsAndPayNothingTwice) {
+  log.Allow("");  // nonsense is asked for on purpose, and complained of
   const std::vector<Call> calls = AllCalls();
   event = RunningEvent{"spring", now, now.AddDays(100)};
 
@@ -251,6 +252,7 @@ TEST_F(RandomCalls, KeepAmountsAndCapsAndPayNothingTwice) {
 }
 
 TEST_F(RandomCalls, WhateverEditLoadsCanBePlayedAndSavedAgain) {
+  log.Allow("");  // nonsense is asked for on purpose, and complained of
   const std::vector<Call> calls = AllCalls();
   event = RunningEvent{"spring", now, now.AddDays(100)};
 

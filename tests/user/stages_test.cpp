@@ -19,6 +19,7 @@ class Stages : public PlayerTest {
 };
 
 TEST_F(Stages, AFirstWinPaysExtraAndAReplayPaysTheBestFloor) {
+  log.Allow("No floor 1-100");
   auto* stage = user->stage->Get_element(row);
   user->stage->Set_StageReward({row, 0});
   user->stage->Set_StageReward({row, 1});
@@ -113,6 +114,7 @@ TEST_F(Mine, AttemptsCostFuelThenTicketsUpToADailyLimit) {
 }
 
 TEST_F(Maze, RoomsOpenAlongTheRouteAndPayOnce) {
+  log.Allow("Wrong room UID");
   auto& maze = *user->mazeStage;
   const auto& floors = data::mazeDungeon().list();
   const std::string start = floors[0]->GetPreorderWalk()[0]->data->name;

@@ -25,6 +25,7 @@ TEST_F(Tasks, WhoeverHearsOfACounterFindsEverythingUpToDate) {
 }
 
 TEST_F(Tasks, CodesThatMakeNoSenseOpenNothing) {
+  for (const char* expected : {"Task Progress is int", "is no task code", "cannot go back"}) log.Allow(expected);
   EXPECT_TRUE(user->task->Get_isCleared("", 5));
   EXPECT_FALSE(user->task->Get_isCleared("nonsense.1", 0));
   EXPECT_FALSE(user->task->Get_isCleared("stage", 0));

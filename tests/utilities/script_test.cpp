@@ -150,7 +150,8 @@ TEST(Scripts, RunEveryConstructOfTheLanguage) {
       EXPECT_TRUE(stage.scriptRunners.empty());
       engine::LogWarning(error.what());
     }
-    EXPECT_TRUE(reports.empty() ? log.Text().empty() : log.Has(reports)) << log.Text();
+    const std::string logged = log.Text();
+    EXPECT_TRUE(reports.empty() ? logged.empty() : logged.find(reports) != logged.npos) << logged;
   }
 }
 

@@ -42,6 +42,7 @@ class Lists : public InterfaceTest {
 
   // Items of 100 in a strip from x 0 to 500.
   ui_scrollSelector& ShowSelector(int count, int first, int last) {
+    quiet.Allow("Scrollview parent");  // the cells are those of the list
     Show(R"("/strip": {"at": [0, 0, 500, 50], "TouchArea": {}, "/content": {"size": [0, 50], "Row": {}},
                        "ui_scrollSelector": {"content": "content", "pooler": {"parent": "content"}, "camera_fanSpeed": 32}})");
     auto& selector = The<ui_scrollSelector>("strip");

@@ -8,7 +8,7 @@
 #include "User/Account/User.h"
 #include "Utilities/AppServices.h"
 
-DESCRIBE(WarningPanel, Component, panel, button_cs, text_info, text_button, OnClick, OnClick_Cs);
+DESCRIBE(WarningPanel, Component, panel, OPTIONAL(button_cs), text_info, text_button, OnClick, OnClick_Cs);
 
 void WarningPanel::Created() { panel->SetActive(false); }
 

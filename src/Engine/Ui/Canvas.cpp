@@ -149,7 +149,7 @@ class CanvasWalk {
   }
 };
 
-DESCRIBE(Canvas, Renderer, space, camera, takesTouches);
+DESCRIBE(Canvas, Renderer, space, OPTIONAL(camera), takesTouches);
 
 Canvas* Canvas::Around(const Node& node) {
   Canvas* outermost = nullptr;

@@ -25,7 +25,7 @@ void Control::Redraw() {
   ShowValue();
 }
 
-DESCRIBE(Toggle, Control, isOn, whenOn, whenOff, onValueChanged, SetOn);
+DESCRIBE(Toggle, Control, isOn, whenOn, OPTIONAL(whenOff), onValueChanged, SetOn);
 
 void Toggle::SetOn(bool value) {
   if (isOn == value) return;

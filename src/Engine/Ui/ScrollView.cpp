@@ -31,7 +31,8 @@ float Yielded(float pull, float viewLength) {
 
 }  // namespace
 
-DESCRIBE(ScrollView, Widget, content, viewport, thumb, horizontal, vertical, onValueChanged, ScrollToTop);
+DESCRIBE(ScrollView, Widget, content, OPTIONAL(viewport), OPTIONAL(thumb), horizontal, vertical, onValueChanged,
+         ScrollToTop);
 
 ScrollView::Span ScrollView::SpanOf(int axis) const {
   if (!content) return {};

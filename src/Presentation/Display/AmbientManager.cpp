@@ -5,7 +5,7 @@
 #include "Engine/Draw/SpriteRenderer.h"
 
 DESCRIBE(AmbientManager, Component, RimColor, RimIntensity, zFogMax, zFogMin, zFogColor, yFogMax, yFogMin, yFogColor,
-         Light, cLight, overrideLightToWhite, skyColor, camColorFollow, cam, skyFog);
+         Light, cLight, overrideLightToWhite, skyColor, camColorFollow, OPTIONAL(cam), OPTIONAL(skyFog));
 
 void AmbientManager::Apply() {
   engine::Ambience::Current() = {.light = overrideLightToWhite ? engine::kWhite : Light,

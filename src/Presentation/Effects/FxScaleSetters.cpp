@@ -36,7 +36,7 @@ REGISTER_CLASS(fx_hero_000_reflect_sizesetter);
 
 class fx_hero_001_arrowshower_widthsetter : public FxSizeSetter {
  public:
-  FIELDS(FxSizeSetter, arrows, ground, hit);
+  FIELDS(FxSizeSetter, arrows, ground, OPTIONAL(hit));
 
   void SetWidth(float width) override {
     if (arrows) arrows->SetLocalScale({1, width, 1});

@@ -15,8 +15,9 @@
 #include "Presentation/Skins/SkinParts.h"
 #include "Presentation/Skins/skin_prefab.h"
 
-DESCRIBE(KervoSkinManager, Component, updateMode, skinType, prepareSkinAt, ignore_flip, flip_pivot, skin_parent,
-         skinObj, skinPrefab, skinPrefabs, marker_pivot, sortingLayerComponent);
+DESCRIBE(KervoSkinManager, Component, updateMode, skinType, prepareSkinAt, ignore_flip, OPTIONAL(flip_pivot),
+         OPTIONAL(skin_parent), OPTIONAL(skinObj), OPTIONAL(skinPrefab), skinPrefabs, OPTIONAL(marker_pivot),
+         OPTIONAL(sortingLayerComponent));
 
 KervoSkinManager::KervoSkinManager() = default;
 KervoSkinManager::~KervoSkinManager() = default;

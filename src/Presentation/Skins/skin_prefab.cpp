@@ -37,4 +37,5 @@ void skin_prefab_glow::Set_GlowColor(const Color& color) {
   }
 }
 
-DESCRIBE(skin_prefab, Component, glow, skin_effects, slots, sfxs, iks, animationmeta, emissionLoop);
+DESCRIBE(skin_prefab, Component, glow, skin_effects, slots, OPTIONAL(sfxs), OPTIONAL(iks), OPTIONAL(animationmeta),
+         OPTIONAL(emissionLoop));

@@ -6,7 +6,7 @@
 #include "Scenes/story/story_manager.h"
 #include "Scenes/story/story_manager_talkbox.h"
 
-DESCRIBE(story_element, Component, animator, ShowTalkbox, HideTalkbox, ExecuteNextScript);
+DESCRIBE(story_element, Component, OPTIONAL(animator), ShowTalkbox, HideTalkbox, ExecuteNextScript);
 
 void story_element::Initialize(story& scene) { root = &scene; }
 void story_element::ShowTalkbox() { StartRoutine(root->manager()->talkbox->ShowTalkbox()); }

@@ -35,7 +35,7 @@ void story_ui_warning::OnClick_OK() {
   GetNode().SetActive(false);
 }
 
-DESCRIBE(story_ui, Component, fader, ui_debug, button_skip, warning, OnClick_Skip);
+DESCRIBE(story_ui, Component, fader, OPTIONAL(ui_debug), button_skip, warning, OnClick_Skip);
 
 void story_ui::Initialize(story& scene) {
   root = &scene;

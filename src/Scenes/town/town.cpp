@@ -16,8 +16,9 @@
 #include "Scenes/town/town_residents.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
-DESCRIBE(town, Component, playMode, showGizmos, background, npc, npcLine, specialnpc, pet, petLine, furniture, facility,
-         hero, etc, cream, input, cursor, eventCurrency, interaction_main, actorplay, prefabPooler);
+DESCRIBE(town, Component, playMode, showGizmos, background, OPTIONAL(npc), npcLine, specialnpc, OPTIONAL(pet), petLine,
+         furniture, facility, hero, etc, cream, input, cursor, OPTIONAL(eventCurrency), OPTIONAL(interaction_main),
+         actorplay, prefabPooler);
 
 void town::Initialize(UserData& data, bool hideNpcOption) {
   userData = &data;

@@ -11,7 +11,7 @@
 
 void outgame_ui_popup_show::Describe(Class<outgame_ui_popup_show>& c) {
   c.Base<outgame_ui_popup_element>();
-  MEMBERS(stage, sound, list, friends);
+  MEMBERS(stage, sound, OPTIONAL(list), friends);
   c.Validate(&outgame_ui_popup_show::Problem);
 }
 

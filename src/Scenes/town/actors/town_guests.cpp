@@ -23,7 +23,7 @@ town_actor_prefab* MakeActor(const Template& prefab, Node& parent, town& root, c
 
 }  // namespace
 
-DESCRIBE(town_cream, Component, parent_cream, prefab_cream);
+DESCRIBE(town_cream, Component, parent_cream, OPTIONAL(prefab_cream));
 
 void town_cream::Initialize(town& townRoot) {
   root = &townRoot;

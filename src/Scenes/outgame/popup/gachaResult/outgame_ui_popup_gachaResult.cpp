@@ -161,7 +161,7 @@ void outgame_ui_popup_gachaResult_element_fx::ImgAnimInfo::Describe(Class<ImgAni
   MEMBERS(image, delay, anim_time, animCurve);
 }
 
-DESCRIBE(outgame_ui_popup_gachaResult_element_fx, Component, gachaFX, lightAnimInfos, light_anim_height);
+DESCRIBE(outgame_ui_popup_gachaResult_element_fx, Component, OPTIONAL(gachaFX), lightAnimInfos, light_anim_height);
 
 void outgame_ui_popup_gachaResult_element_fx::Initialize() {
   for (const ImgAnimInfo& light : lightAnimInfos) {

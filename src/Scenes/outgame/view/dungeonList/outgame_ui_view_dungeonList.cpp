@@ -44,7 +44,7 @@ void outgame_ui_view_dungeonList::On_Esc() { outgame::ins->Swap_View(outgame::Vi
 
 void outgame_ui_view_dungeonList_entry::Describe(Class<outgame_ui_view_dungeonList_entry>& c) {
   c.Base<Observer_MultiRefresher>();
-  MEMBERS(button, obj_locked, obj_unlocked, obj_notice, text_unlockInfo, text_resetTime, OnClick_Button);
+  MEMBERS(button, obj_locked, obj_unlocked, obj_notice, text_unlockInfo, OPTIONAL(text_resetTime), OnClick_Button);
 }
 
 bool outgame_ui_view_dungeonList_entry::DrawLock(bool isUnlocked, std::string_view unlockInfo) {
