@@ -33,6 +33,13 @@ const engine::Template* LoadPrefab(std::string_view path) {
   return nullptr;
 }
 
+const engine::Template* FindPrefab(std::string_view path) {
+  if (path.empty() || prefabWatcher) return LoadPrefab(path);
+  static engine::NameMap<const engine::Template*> asked;
+  if (const auto known = asked.find(path); known != asked.end()) return known->second;
+  return asked[std::string(path)] = engine::Template::Exists(path) ? engine::Template::Load(path) : nullptr;
+}
+
 void WatchPrefabPaths(std::function<void(std::string_view path)> watcher) { prefabWatcher = std::move(watcher); }
 
 const engine::Sprite* SkinIcon(std::string_view code) {

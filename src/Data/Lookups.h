@@ -13,6 +13,8 @@ const std::string& Text(std::string_view sheet, std::string_view code);
 
 const engine::Sprite* LoadPicture(std::string_view code);
 const engine::Template* LoadPrefab(std::string_view path);  // none, silently, for an empty path
+// The same, but a missing one is no error, and the disk is asked once: the asset check is who reports it.
+const engine::Template* FindPrefab(std::string_view path);
 // For the asset check: while there is a watcher, it is told the paths and nothing is loaded.
 void WatchPrefabPaths(std::function<void(std::string_view path)> watcher);
 

@@ -4,7 +4,6 @@
 #include "Data/Loading/TableFile.h"
 #include "Data/Lookups.h"
 #include "Data/Tables.h"
-#include "Engine/Animation/Rig.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Draw/Sprite.h"
@@ -47,14 +46,15 @@ void RequireOwn(const engine::Sprite* picture, std::string_view what, std::strin
   if (!picture || picture == engine::Sprite::Find("skin.null")) engine::LogError(row, " has no ", what);
 }
 
-// A character's figure bears its name.
-void RequireAnimations(const data_skilltable_element& skill) {
+// Preloading passes over the effects of hit boxes.
+void OfSkill(const data_skilltable_element& skill) {
+  skill.Preload();
   for (const auto& level : skill.skills) {
-    for (const SkillAnimationInfo& info : level->animationInfos) {
-      if (info.animationType != BrimvaleAnimationType::Skelanim) continue;
-      const engine::Rig* rig = engine::Rig::Load(skill.characterID);
-      if (rig && !rig->FindAnimation(info.animation_name))
-        engine::LogError("all_skilltables: ", skill.name, ": its figure has no animation ", info.animation_name);
+    for (const auto& action : level->actions) {
+      for (const auto& subaction : action->subactions) {
+        if (const auto* hitbox = dynamic_cast<const data_skillsubaction_element_hitbox*>(subaction.get()))
+          hitbox->fx_prefab();
+      }
     }
   }
 }
@@ -71,10 +71,7 @@ void OfCharacters() {
     RequireOwn(hero->portrait_locked(), "locked portrait", hero->name);
     if (const auto* skill = hero->active_skill_table()) RequireOwn(skill->icon(), "icon", skill->name);
   }
-  for (const auto* skill : skilltable().list()) {
-    skill->Preload();
-    RequireAnimations(*skill);
-  }
+  for (const auto* skill : skilltable().list()) OfSkill(*skill);
 }
 
 void OfEconomy() {

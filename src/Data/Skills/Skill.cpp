@@ -18,7 +18,7 @@ void data_skillaction_element::Preload() const {
 }
 
 const engine::Template* data_skill_element::dragMarkerPrefab() const {
-  return data::lookups::LoadPrefab(dragMarkerPrefabPath);
+  return data::lookups::FindPrefab(dragMarkerPrefabPath);
 }
 
 float data_skill_element::TotalDamageEffectivenessRate() const {

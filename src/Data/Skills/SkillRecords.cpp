@@ -7,6 +7,7 @@
 #include "Data/data.h"
 #include "Engine/Animation/Clip.h"
 #include "Engine/Animation/Rig.h"
+#include "Engine/Assets/Resources.h"
 #include "Engine/Assets/Template.h"
 
 RECORD_KEYS(SkillStatField, fromSkillStat, statID, rawValue)
@@ -54,7 +55,8 @@ float SkillStatField::GetValue(const SkillStatMap* statDictionary) const {
 }
 
 const engine::Clip* SkillAnimationInfo::engineAnimationClip() const {
-  return engineAnimationClipPath.empty() ? nullptr : engine::Clip::Load(engineAnimationClipPath);
+  const bool exists = !engineAnimationClipPath.empty() && engine::Resources::Exists(engineAnimationClipPath + ".clip");
+  return exists ? engine::Clip::Load(engineAnimationClipPath) : nullptr;
 }
 
 float SkillAnimationInfo::animation_length_skelanim(const engine::Rig* rig) const {

@@ -84,7 +84,7 @@ std::string data_skilltable_element::ToString_info(const SkillStatMap& statDicti
 std::string data_skilltable_element::ToString_type() const { return Text("skillType", engine::EnumName(skill_type)); }
 
 void data_skilltable_element::Preload() const {
-  skill_caster_prefab();
+  if (const data_character_element* caster = skill_caster_data()) FindPrefab(caster->prefabPath());
   icon();
   for (const auto& level : skills) level->Preload();
 }

@@ -3,7 +3,7 @@
 #include "Data/Loading/Keys.h"
 #include "Data/Lookups.h"
 
-using data::lookups::LoadPrefab;
+using data::lookups::FindPrefab;
 
 RECORD_KEYS(data_skillsubaction_decoration_element)
 KIND_KEYS(data_skillsubaction_decoration_element_knuckbackeffect, data_skillsubaction_decoration_element, directionType,
@@ -25,11 +25,11 @@ KIND_KEYS(data_skillsubaction_element_stopfx, data_skillsubaction_element, prede
 KIND_KEYS(data_skillsubaction_element_minionspawn, data_skillsubaction_element, minionSpawnInfo)
 
 const engine::Template* data_skillsubaction_element_hitbox::fx_prefab() const {
-  return spawnFX ? LoadPrefab(fx_prefab_path) : nullptr;
+  return spawnFX ? FindPrefab(fx_prefab_path) : nullptr;
 }
 
 const engine::Template* data_skillsubaction_element_objectspawn::objectprefab_to_spawn() const {
-  return objectprefab_ref_runtime ? objectprefab_ref_runtime : LoadPrefab(objectprefab_to_spawn_path);
+  return objectprefab_ref_runtime ? objectprefab_ref_runtime : FindPrefab(objectprefab_to_spawn_path);
 }
 
-const engine::Template* data_skillsubaction_element_playfx::fx_prefab() const { return LoadPrefab(fx_prefab_path); }
+const engine::Template* data_skillsubaction_element_playfx::fx_prefab() const { return FindPrefab(fx_prefab_path); }

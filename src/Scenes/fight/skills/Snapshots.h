@@ -20,9 +20,9 @@ class SnapshotResolverBase {
 
   explicit SnapshotResolverBase(Factory create) : CreateSnapshot(std::move(create)) {}
   // For a snapshot that is made from its owner and a rank.
-  template <class Made = T, class Owner>
+  template <class Owner>
   static Factory From(Owner* parent) {
-    return [parent](int rank) { return std::make_unique<Made>(parent, rank); };
+    return [parent](int rank) { return std::make_unique<T>(parent, rank); };
   }
 
   T* GetOrCreateSnapshot(int rank) const {

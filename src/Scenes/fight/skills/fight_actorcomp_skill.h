@@ -131,7 +131,9 @@ class fight_actorcomp_skill : public Component {
   std::vector<fight_skill*> RegisterTables(std::span<const data_skilltable_element* const> tables);
 
  private:
-  void ForgetSkills();
+  // Until the next Initialize, so that a control whose actor has just been put away holds nothing that is gone.
+  std::vector<std::shared_ptr<fight_skill>> ownedSkills;
+  OrderedMap<std::string, int> predefinedSkillCastCountDict;
 };
 
 class fight_actorcomp_skill_hero : public fight_actorcomp_skill {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,14 +20,14 @@ class fight_manager_globalskillcooltime : public Component {
   void QueueSkill(fight_skill* skill, bool allowDuplicate);
   // The first skill leaves the queue and becomes the critical one.
   void DeQueueSkill();
-  void ForceUnregisterSkill(const fight_skill* skill);
+  // Answers the place that it had, if any; RestoreSkill gives that back.
+  std::optional<size_t> ForceUnregisterSkill(const fight_skill* skill);
+  void RestoreSkill(fight_skill* skill, size_t place);
 
   bool CanCastSkill(const fight_skill* skill) const;
   fight_skill* Peek() const { return skillQueue.empty() ? nullptr : skillQueue.front().get(); }
   // By name, so the same skill of another actor counts.
   bool IsSkillQueued(const fight_skill* skill) const;
-  // How often this very skill waits.
-  int TimesQueued(const fight_skill* skill) const;
   int QueuedSkillCount() const { return static_cast<int>(skillQueue.size()); }
   std::string GetQueuedSkillsDebugString() const;
 

@@ -15,6 +15,7 @@
 // A skill is a tree: its actions happen at the moments of a cast, their subactions hit or spawn, and decorations befall
 // whoever those reach. A cast marks the snapshots of the caster's rank all down the tree, and all that follows reads
 // these. The kinds of subaction and decoration are in casting/.
+class CastConditionChecker;
 class fight_skill_action;
 class fight_skill_subaction;
 
@@ -99,6 +100,8 @@ class fight_skill : public std::enable_shared_from_this<fight_skill> {
   bool isDefaultAttack() const { return skillType() == SkillType::Default; }
   // Whether it is its caster's current timeline skill.
   bool isRunning() const;
+  // True without a condition, and false for one that nobody has declared.
+  bool IsCastConditionMet() const;
   fight_actor::Team TargetTeam() const;
   float raw_damage(int skillaction_index) const;
 
@@ -140,6 +143,7 @@ class fight_skill : public std::enable_shared_from_this<fight_skill> {
   TargetSearchConfig targetSearchConfig;
 
  private:
+  const CastConditionChecker* castCondition = nullptr;
   SnapshotResolverBase<snapshot> snapshotResolver;
 };
 
@@ -221,12 +225,16 @@ class fight_skill_subaction {
   std::vector<std::unique_ptr<fight_skill_subaction_decoration>> decorations;
 
  protected:
-  using SnapshotResolverSubaction = SnapshotResolverBase<snapshot_subaction>;
+  using SnapshotMaker = std::unique_ptr<snapshot_subaction> (*)(const fight_skill_subaction* parent, int rank);
 
+  template <class Snapshot>
+  static std::unique_ptr<snapshot_subaction> Make(const fight_skill_subaction* parent, int rank) {
+    return std::make_unique<Snapshot>(parent, rank);
+  }
   // A kind with a snapshot of its own says how that is made.
   fight_skill_subaction(fight_skill_action* parent_action, const data_skillsubaction_element* data_subaction,
-                        SnapshotResolverSubaction::Factory createSnapshot = {});
+                        SnapshotMaker createSnapshot = Make<snapshot_subaction>);
 
  private:
-  SnapshotResolverSubaction snapshotResolver;
+  SnapshotResolverBase<snapshot_subaction> snapshotResolver;
 };

@@ -1,0 +1,33 @@
+// Holds the skills of every caster that has a template against what the fight can do with them.
+#include "Data/Characters/Character.h"
+#include "Data/Skills/SkillTable.h"
+#include "Data/data.h"
+#include "Engine/Assets/AssetCheck.h"
+#include "Engine/Assets/Template.h"
+#include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/fight_skill_castcondition.h"
+
+namespace {
+
+void CheckSkillLevel(const data_skill_element& level) {
+  fight_skill_castcondition::RequireConditionChecker(level);
+  for (const auto& action : level.actions) {
+    for (const auto& subaction : action->subactions) {
+      const bool isHitbox = subaction->subaction_type() == data_skill_subaction_type::hitbox;
+      if (isHitbox && level.targetConditionData.targetLayerInfoName.empty())
+        LogError("all_skilltables: ", level.parent->name, " has a hit box, but names no layers to search");
+    }
+  }
+}
+
+const engine::AssetCheck castersCheck("casters", [] {
+  for (const data_skilltable_element* table : data::skilltable().list()) {
+    const std::string path = table->skill_caster_data()->prefabPath();
+    const Template* caster = Template::Exists(path) ? Template::Load(path) : nullptr;
+    if (!caster) continue;
+    if (!caster->Get<fight_actorcomp_skill>()) LogError(path, ": needs a skill component to cast ", table->name);
+    for (const auto& level : table->skills) CheckSkillLevel(*level);
+  }
+});
+
+}  // namespace
