@@ -66,6 +66,7 @@ void Bone::SetPosition(Vec2 position) {
 }
 
 void Bone::Release() {
+  if (!isHeld) return;
   isHeld = false;
   pose->Solve();
 }

@@ -6,6 +6,10 @@
 
 using engine::SortingLayer;
 
+namespace {
+engine::NameMap<int> sortingLayerDict;  // the last order that each layer has given out
+}
+
 REGISTER_CLASS(SortingLayerComponent);
 void SortingLayerComponent::Describe(Class<SortingLayerComponent>& c) {
   c.Base<Component>();
@@ -19,11 +23,12 @@ std::string SortingLayerComponent::Problem() const {
 
 int SortingLayerComponent::GetNextOrderInLayer(std::string_view sortingLayer) {
   constexpr int kOrders = 1000;
-  static engine::NameMap<int> sortingLayerDict;
   const auto last = sortingLayerDict.find(sortingLayer);
   if (last == sortingLayerDict.end()) return sortingLayerDict.emplace(sortingLayer, 0).first->second;
   return last->second = (last->second + 1) % kOrders;
 }
+
+void SortingLayerComponent::ResetOrdersInLayers() { sortingLayerDict.clear(); }
 
 float SortingLayerComponent::sortingOffset() const {
   return static_cast<float>(SortingLayer::Named(sortingLayer).Value()) * -0.01f;

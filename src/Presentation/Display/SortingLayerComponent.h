@@ -17,8 +17,10 @@ class SortingLayerComponent : public Component {
   enum class SortingLayerAllocMode { Auto, Fixed, None };
 
   static void Describe(Class<SortingLayerComponent>& c);
-  // 0, 1, ... 999, 0, ... for each layer over the whole run, so that what comes later draws in front.
+  // 0, 1, ... 999, 0, ... for each layer so that what comes later draws in front.
   static int GetNextOrderInLayer(std::string_view sortingLayer);
+  // All layers begin at 0 again.
+  static void ResetOrdersInLayers();
 
   void Refresh();
   // Draws as the other one does, whatever the own mode and layer are.

@@ -5,6 +5,8 @@
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Utilities/Time/KervoTimer.h"
 
+class skin_prefab;
+
 // Set for the whole party once a hero was saved from death.
 inline const FightVar<float> LifeSaverActivated{"LifeSaverActivated"};
 
@@ -24,6 +26,8 @@ class fight_actor_animate_character : public fight_actor_animate, public ICharac
   std::string characterCode;
 
  protected:
+  static void PreloadEffectsOf(const skin_prefab* skin);
+
   void OnStart() override;
 
  private:
@@ -63,6 +67,9 @@ class fight_actor_animate_character_hero : public fight_actor_animate_character,
   void CancelInputSkillMode();
 
   const data_character_element_hero* data_hero() const;
+  // The costume that the player has put on it.
+  const IPrefabSkinDataElement* EquippedSkin() const;
+  fight_actor_animate_character_hero* AsHero() final { return this; }
   const data_character_element* data_character() const final { return Character::data_character(); }
   fight_actor* self() const final { return Character::self(); }
 
@@ -74,6 +81,7 @@ class fight_actor_animate_character_hero : public fight_actor_animate_character,
 
  private:
   using Character = fight_actor_animate_character;
+  class HeroHitProcessor;
 
   // What the player's mining levels grant: a shield to begin with, and a little health every few seconds.
   class MiningEffects {
@@ -107,6 +115,7 @@ class fight_actor_animate_character_monster : public fight_actor_animate_charact
   InfoType GetDamageInfoType() const override;
   bool IsPreloadedInStage() const final { return preloadInStage; }
 
+  fight_actor_animate_character_monster* AsMonster() final { return this; }
   const data_character_element_monster* data_monster() const;
   MonsterType monsterType() const { return data_monster()->monsterType; }
 
@@ -119,6 +128,8 @@ class fight_actor_animate_character_monster : public fight_actor_animate_charact
   const Template* LoadHealthbarPrefab() const override;
 
  private:
+  class MonsterHitProcessor;
+
   mutable const data_character_element_monster* _data_monster = nullptr;
 };
 

@@ -2,6 +2,8 @@
 
 #include "Scenes/fight/actors/fight_actor_animate.h"
 
+struct SkillDamageBonusRuntime;
+
 // Set on a monster while hero_009 drags it, which counts as crowd control.
 inline const ActorVar<bool> hero_009_active_000_pulled{"hero_009_active_000_pulled"};
 
@@ -14,7 +16,8 @@ class fight_actor_animate::HitProcessor {
     bool isCritical = false;
   };
 
-  explicit HitProcessor(fight_actor_animate& parent) : parent(parent) {}
+  explicit HitProcessor(fight_actor_animate& parent)
+      : parent(parent), character(dynamic_cast<const ICharacterActor*>(&parent)) {}
   virtual ~HitProcessor() = default;
 
   virtual HitResultIntemediate CalculateHitResult(fight_skill_subaction* subaction, const HitOption& hitOption);
@@ -36,4 +39,9 @@ class fight_actor_animate::HitProcessor {
 
  protected:
   fight_actor_animate& parent;
+
+ private:
+  float WithBonus(float damage, const SkillDamageBonusRuntime& bonus, const fight_actor* caster) const;
+
+  const ICharacterActor* const character;  // none for an actor without a row
 };

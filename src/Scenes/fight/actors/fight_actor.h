@@ -19,6 +19,8 @@ class KervoSkinManager_Effect_Fight;
 class KervoSkinManager_Fight;
 class SortingLayerComponent;
 class fight_actorComp_physics;
+class fight_actor_animate_character_hero;
+class fight_actor_animate_character_monster;
 class fight_actorcomp_colliderholder;
 class fight_actorcomp_control;
 class fight_actorcomp_optional;
@@ -61,6 +63,9 @@ class fight_actor : public KervoPrefabElement, public IFightTemplateActor, publi
   virtual void OnFightFinished(bool playerWin);
   virtual void OnActorLvChanged() { stat->OnLevelChanged(); }
 
+  // None for any other kind.
+  virtual fight_actor_animate_character_hero* AsHero() { return nullptr; }
+  virtual fight_actor_animate_character_monster* AsMonster() { return nullptr; }
   Team GetTeam() const { return team; }
   Team GetOpponentTeam() const { return team == Team::Hero ? Team::Monster : Team::Hero; }
   fight_actor* spawner() const { return init_data ? init_data->spawner.Get() : nullptr; }
@@ -99,8 +104,8 @@ class fight_actor : public KervoPrefabElement, public IFightTemplateActor, publi
   Node* GetSlot(SlotType slotType) const;
   Node* GetBoneObject(std::string_view BoneName) const;
 
-  // Between the world and the skeleton's own space, for aiming bones. A bone that was placed is let go when the
-  // actor's timeline skill ends.
+  // Between the world and the skeleton's own space, for aiming bones. The targets of its constraints are let go when
+  // the actor's timeline skill ends.
   Vec2 WorldPosToBonePos(Vec3 worldPos) const;
   Vec2 worldPosToIKTargetPos(Vec3 worldPos) const { return WorldPosToBonePos(worldPos); }
   Vec3 BonePosToWorldPos(const engine::Bone& bone) const;

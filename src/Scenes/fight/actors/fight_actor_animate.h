@@ -1,7 +1,7 @@
 #pragma once
 
+#include <map>
 #include <memory>
-#include <utility>
 #include <vector>
 
 #include "Scenes/fight/actors/fight_actor.h"
@@ -180,9 +180,9 @@ class fight_actor_animate : public fight_actor {
   void StopDrifting();
 
   std::unique_ptr<HitProcessor> hitProcessor;
-  std::vector<std::pair<int, DamageAccumulator>> damageTakenAccumulatorDic;
+  std::map<int, DamageAccumulator> damageTakenAccumulatorDic;
   int damageAccumulateId = 0;  // outlasts a use, so that an id that is kept too long reads nobody else's sum
-  std::vector<std::pair<int, int>> statusEffectMoveBlockPair;
+  std::map<int, int> statusEffectMoveBlockPair;
 };
 
 using HitOption = fight_actor_animate::HitOption;

@@ -9,7 +9,6 @@
 
 class data_fightspawninfo_element;
 class fight_actor_animate_character;
-class fight_actor_animate_character_monster;
 
 // Everybody with health in this fight, in groups by layer, and the door through which they and stage objects come in.
 // Answers are copies, group by group and in the order of arrival. Unless it says Alive, an answer includes those who
@@ -27,22 +26,22 @@ class fight_manager_actor : public Component {
   Actors GetMainHeroesAlive() const { return GetHeroesAliveOfLayer(HeroLayer::Main); }
   Actors GetAllHeroes() const { return GetHeroesOfLayer(HeroLayer::All); }
   Actors GetAllHeroesAlive() const { return GetHeroesAliveOfLayer(HeroLayer::All); }
-  Actors GetHeroesOfLayer(HeroLayer layers) const { return heroSuperGroup.GetActors(layers); }
-  Actors GetHeroesAliveOfLayer(HeroLayer layers) const { return heroSuperGroup.GetActorsAlive(layers); }
+  Actors GetHeroesOfLayer(HeroLayer layers) const { return heroSuperGroup.List(layers, false); }
+  Actors GetHeroesAliveOfLayer(HeroLayer layers) const { return heroSuperGroup.List(layers, true); }
   int GetMainHeroesCount() const { return GetHeroesCount(HeroLayer::Main); }
   int GetMainHeroesAliveCount() const { return GetHeroesAliveCount(HeroLayer::Main); }
-  int GetHeroesCount(HeroLayer layers) const { return heroSuperGroup.GetActorsCount(layers); }
-  int GetHeroesAliveCount(HeroLayer layers) const { return heroSuperGroup.GetActorsAliveCount(layers); }
+  int GetHeroesCount(HeroLayer layers) const { return heroSuperGroup.Count(layers, false); }
+  int GetHeroesAliveCount(HeroLayer layers) const { return heroSuperGroup.Count(layers, true); }
 
   // "All" includes the sleepers.
   Actors GetAllMonsters() const { return GetMonstersOfLayer(kEveryMonster); }
   Actors GetAllMonstersAlive() const { return GetMonstersAliveOfLayer(kEveryMonster); }
-  Actors GetMonstersOfLayer(MonsterLayer layers) const { return monsterSuperGroup.GetActors(layers); }
-  Actors GetMonstersAliveOfLayer(MonsterLayer layers) const { return monsterSuperGroup.GetActorsAlive(layers); }
+  Actors GetMonstersOfLayer(MonsterLayer layers) const { return monsterSuperGroup.List(layers, false); }
+  Actors GetMonstersAliveOfLayer(MonsterLayer layers) const { return monsterSuperGroup.List(layers, true); }
   int GetAllMonstersCount() const { return GetMonstersCount(kEveryMonster); }
   int GetAllMonstersAliveCount() const { return GetMonstersAliveCount(kEveryMonster); }
-  int GetMonstersCount(MonsterLayer layers) const { return monsterSuperGroup.GetActorsCount(layers); }
-  int GetMonstersAliveCount(MonsterLayer layers) const { return monsterSuperGroup.GetActorsAliveCount(layers); }
+  int GetMonstersCount(MonsterLayer layers) const { return monsterSuperGroup.Count(layers, false); }
+  int GetMonstersAliveCount(MonsterLayer layers) const { return monsterSuperGroup.Count(layers, true); }
   int GetMonstersOfLayerCount(MonsterLayer layers) const { return GetMonstersCount(layers); }
   int GetMonstersAliveOfLayerCount(MonsterLayer layers) const { return GetMonstersAliveCount(layers); }
 
@@ -84,6 +83,7 @@ class fight_manager_actor : public Component {
   void OnLevelChanged(fight_actor::Team team);
   void OnMonsterLevelChanged();
 
+  void Created() override;
   void LateFrame() override;
 
  private:
@@ -102,16 +102,17 @@ class fight_manager_actor : public Component {
     // False when no group is of exactly that layer.
     bool AddActor(Layer layer, fight_actor_animate* actor);
     bool RemoveActor(const fight_actor_animate* actor);
-    Actors GetActors(Layer layers) const;
-    Actors GetActorsAlive(Layer layers) const;
-    int GetActorsCount(Layer layers) const;
-    int GetActorsAliveCount(Layer layers) const;
+    Actors List(Layer layers, bool aliveOnly) const;
+    int Count(Layer layers, bool aliveOnly) const;
+    template <class Visitor>
+    void Visit(Layer layers, bool aliveOnly, Visitor visit) const;
     void SortLayer(Layer layers, const Comparison& comparison);
 
     fight_actor::Team team;
     std::vector<ActorGroup> groups;
   };
 
+  void RemoveFromGroups(const fight_actor_animate* actor);
   template <class Actor>
   Actor& Obtain(const Template* prefab);
   fight_actor_animate* PlaceMonster(const Template* prefab, Vec2 position, MonsterLayer layer, const Value& initData,
