@@ -111,6 +111,7 @@ class fight_skill : public std::enable_shared_from_this<fight_skill> {
   snapshot* GetLastTakenSnapshot() const { return snapshotResolver.GetLastTakenSnapshot(); }
   // Marks that rank's snapshots in the whole tree, and searches and saves the targets.
   void TakeSnapshot(int rank);
+  snapshot* TakeSnapshot_OnTestMode(const SkillTargetInfo&) { return nullptr; }
 
   SkillTargetInfo SearchTargets(fight_actor_animate* beatup_target) const;
   SkillTargetInfo SearchTargets(Vec3 search_from) const;

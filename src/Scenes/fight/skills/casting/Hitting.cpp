@@ -111,7 +111,9 @@ fight_skill_subaction_hitbox::Rects fight_skill_subaction_hitbox::PlaceRects(con
     case Self: return beside(nullptr);
     case Self_Bone: return beside(caster.GetBoneObject(summon.boneName));
     case Self_Slot: return beside(caster.GetSlot(summon.summon_slot));
-    case At_Targets: return hitbox_rects_at_targets(caster);
+    case At_Targets:
+      if (skill()->skill_data->skill_cast_target_type == TargetType::Point) return Spawn_Hitboxes_At_Points();
+      return Spawn_Hitboxes_At_Characters();
     case Absolute: return {RectAt(summon.pos, caster)};
     case PlayAreaCenter: return {RectAt(fight.play_area_rect().Center(), caster)};
     case At_Pivot: return {Rect::Around(Vec2(fight.GetPlayAreaPosOfPivot(summon.pivot)), Taken().hitbox_size)};
@@ -120,15 +122,21 @@ fight_skill_subaction_hitbox::Rects fight_skill_subaction_hitbox::PlaceRects(con
   return {Rect::Around({}, Taken().hitbox_size)};
 }
 
+fight_skill_subaction_hitbox::Rects fight_skill_subaction_hitbox::Spawn_Hitboxes_At_Points() const {
+  return hitbox_rects_at_targets(skill()->GetLastTakenSnapshot()->runtime.targetInfo.target_positions());
+}
+
+fight_skill_subaction_hitbox::Rects fight_skill_subaction_hitbox::Spawn_Hitboxes_At_Characters() const {
+  engine::InlineList<Vec3, 8> places;
+  for (const auto* target : skill()->GetLastTakenSnapshot()->runtime.targetInfo.targets())
+    places.push_back(target->Position());
+  return hitbox_rects_at_targets(places);
+}
+
 fight_skill_subaction_hitbox::Rects fight_skill_subaction_hitbox::hitbox_rects_at_targets(
-    const fight_actor& caster) const {
-  const SkillTargetInfo& saved = skill()->GetLastTakenSnapshot()->runtime.targetInfo;
+    std::span<const Vec3> target_positions) const {
   Rects rects;
-  if (saved.target_type() == TargetType::Point) {
-    for (const Vec3 point : saved.target_positions()) rects.push_back(RectAt(Vec2(point), caster));
-  } else {
-    for (const fight_actor_animate* target : saved.targets()) rects.push_back(RectAt(Vec2(target->Position()), caster));
-  }
+  for (const Vec3 place : target_positions) rects.push_back(RectAt(Vec2(place), *caster()));
   return rects;
 }
 

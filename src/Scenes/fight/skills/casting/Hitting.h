@@ -34,7 +34,9 @@ class fight_skill_subaction_hitbox : public fight_skill_subaction {
   const snapshot& Taken() const { return static_cast<const snapshot&>(*GetLastTakenSnapshot()); }
   Rect RectAt(Vec2 position, const fight_actor& caster) const;
   Rects PlaceRects(const fight_actor& caster) const;
-  Rects hitbox_rects_at_targets(const fight_actor& caster) const;
+  Rects Spawn_Hitboxes_At_Points() const;
+  Rects Spawn_Hitboxes_At_Characters() const;
+  Rects hitbox_rects_at_targets(std::span<const Vec3> target_positions) const;
   Actors FindInside(const Rect& hitbox) const;
   Vec2 ForceOn(const fight_actor_animate& target, const Rect& hitbox) const;
   void PlayHitboxEffect(const Rect& hitbox) const;

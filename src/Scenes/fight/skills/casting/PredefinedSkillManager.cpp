@@ -1,6 +1,7 @@
 #include "Scenes/fight/skills/casting/PredefinedSkillManager.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -25,10 +26,16 @@ fight_skill* PredefinedSkillModel::GetSkillOfName(std::string_view name) const {
   return found == skill_dict.end() ? nullptr : *found;
 }
 
+SkillType PredefinedSkillModel::GetSkillTypeOf(std::string_view name) const {
+  const fight_skill* skill = GetSkillOfName(name);
+  if (!skill) throw std::out_of_range(Concat("No skill ", name, " is registered"));
+  return skill->skillType();
+}
+
 // One who leaves without dying must not hold up the queue either.
 void PredefinedSkillManager::Initialize() {
   OnActorDead();
-  picked_skill_dict = {};
+  updater.Clear();
   model.skill_dict.clear();
 }
 
@@ -54,18 +61,25 @@ void PredefinedSkillManager::Update(float) {
   if (model.skill_dict.empty() || root->skillCastMode == fight_actorcomp_skill::SkillCastMode::Manual) return;
   if (!fight_manager::ins->IsPlaying() || !fight_actor::IsAlive(root->caster)) return;
   fight_actor_animate* target = AttackTarget();
-  for (const SkillType type : {SkillType::Default, SkillType::Active, SkillType::Auto}) {
-    if (!IsSkillPicked(type)) SetPick(type, BestSkill(target, type));
-  }
+  for (const SkillType type : {SkillType::Default, SkillType::Active, SkillType::Auto})
+    updater.PickSkillToCast(target, type);
+}
+
+fight_actor_animate* PredefinedSkillManager::AttackTarget() const {
+  return root->caster->control->GetCurrentAttackTarget();
+}
+
+void PredefinedSkillUpdater::PickSkillToCast(fight_actor_animate* target, SkillType type) {
+  if (!IsSkillPicked(type)) SetPick(type, BestSkill(target, type));
 }
 
 // State machines pick anew at every poll. If that sent a skill to the end of the queue, two of them would swap places
 // for ever.
-bool PredefinedSkillManager::PickNewSkill(SkillType type) {
+bool PredefinedSkillUpdater::PickNewSkill(fight_actor_animate* target, SkillType type) {
   fight_manager_globalskillcooltime& queue = *fight_manager::ins->globalSkillCooltime;
   fight_skill* dropped = GetPickedSkill(type);
   const std::optional<size_t> place = queue.ForceUnregisterSkill(dropped);
-  fight_skill* best = BestSkill(AttackTarget(), type);
+  fight_skill* best = BestSkill(target, type);
   if (place && best == dropped) {
     queue.RestoreSkill(dropped, *place);
     return true;
@@ -75,8 +89,8 @@ bool PredefinedSkillManager::PickNewSkill(SkillType type) {
   return best != nullptr;
 }
 
-PredefinedSkillModel::Skills PredefinedSkillManager::GetValidSkills(fight_actor_animate* target, SkillType type) const {
-  PredefinedSkillModel::Skills skills = model.GetSkillsOf(type);
+PredefinedSkillModel::Skills PredefinedSkillUpdater::GetValidSkills(fight_actor_animate* target, SkillType type) const {
+  PredefinedSkillModel::Skills skills = model->GetSkillsOf(type);
   skills.erase_if([&](const fight_skill* skill) {
     const bool waits =
         skill->skill_data->checkGlobalCooltime && fight_manager::ins->globalSkillCooltime->IsSkillQueued(skill);
@@ -85,7 +99,7 @@ PredefinedSkillModel::Skills PredefinedSkillManager::GetValidSkills(fight_actor_
   return skills;
 }
 
-fight_skill* PredefinedSkillManager::BestSkill(fight_actor_animate* target, SkillType type) const {
+fight_skill* PredefinedSkillUpdater::BestSkill(fight_actor_animate* target, SkillType type) const {
   const PredefinedSkillModel::Skills valid = GetValidSkills(target, type);
   if (valid.empty()) return nullptr;
   return *std::ranges::min_element(valid, {}, [this](const fight_skill* skill) {
@@ -93,12 +107,8 @@ fight_skill* PredefinedSkillManager::BestSkill(fight_actor_animate* target, Skil
   });
 }
 
-void PredefinedSkillManager::SetPick(SkillType type, fight_skill* skill) {
+void PredefinedSkillUpdater::SetPick(SkillType type, fight_skill* skill) {
   picked_skill_dict[static_cast<size_t>(type)] = skill;
   if (skill && skill->skill_data->checkGlobalCooltime)
     fight_manager::ins->globalSkillCooltime->QueueSkill(skill, false);
-}
-
-fight_actor_animate* PredefinedSkillManager::AttackTarget() const {
-  return root->caster->control->GetCurrentAttackTarget();
 }

@@ -3,11 +3,14 @@
 #include "Engine/Core/Random.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
+#include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/casting/SkillCastHelper.h"
 #include "Scenes/fight/skills/fight_skill.h"
 
 namespace {
+
+const GlobalStat kSkillCastSpeedBuff{"collection_epilogue_02_006.global.skillCastSpeedBuff"};
 
 // Out of these a cast glides; whatever else plays is cut off.
 void ClearTrackForCast(KervoAnimationHelper& animation) {
@@ -20,8 +23,7 @@ void ClearTrackForCast(KervoAnimationHelper& animation) {
 float CastSpeedFactor(const fight_skill& skill, const fight_actor& caster) {
   if (skill.isDefaultAttack()) return caster.stat->AttackSpeed();
   if (skill.skillType() != SkillType::Active) return 1;
-  const FightData& fightData = *fight_manager::ins->fightData;
-  return 1 + std::max(0.0f, fightData.TryGetHeroGlobalStat("collection_epilogue_02_006.global.skillCastSpeedBuff"));
+  return 1 + std::max(0.0f, kSkillCastSpeedBuff.Get());
 }
 
 }  // namespace
