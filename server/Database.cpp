@@ -2,7 +2,11 @@
 
 #include <sqlite3.h>
 
+#include <cstdio>
 #include <memory>
+
+#include "Engine/Core/Log.h"
+#include "Engine/Platform/Files.h"
 
 using engine::Json;
 
@@ -37,6 +41,14 @@ Json Column(sqlite3_stmt* statement, int index) {
   }
 }
 
+// Its journal goes with it: a new file must not take that up.
+void SetAsideAsDamaged(const std::string& file) {
+  const auto aside = engine::files::SetAside(file, "damaged");
+  if (!aside) throw Database::Failure(file + " is damaged");
+  for (const char* journal : {"-wal", "-shm"}) std::rename((file + journal).c_str(), (*aside + journal).c_str());
+  engine::LogError("The server's database was damaged. It is kept as ", *aside, ", and an empty one takes its place");
+}
+
 }  // namespace
 
 Database::Transaction::Transaction(Database& database) : database(database) { database.Rows("BEGIN IMMEDIATE"); }
@@ -46,10 +58,24 @@ Database::Transaction::~Transaction() {
     sqlite3_exec(database.connection, "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
-Database::Database(const std::string& file) {
-  const bool opened = sqlite3_open(file.c_str(), &connection) == SQLITE_OK;
+int Database::Open(const std::string& file) {
+  if (const int result = sqlite3_open(file.c_str(), &connection); result != SQLITE_OK) return result;
   sqlite3_busy_timeout(connection, 5000);
-  if (opened && sqlite3_exec(connection, kSchema, nullptr, nullptr, nullptr) == SQLITE_OK) return;
+  if (const int result = sqlite3_exec(connection, kSchema, nullptr, nullptr, nullptr); result != SQLITE_OK)
+    return result;
+  const auto objects = [](void*, int, char** row, char**) -> int { return std::string_view(row[0]) != "ok"; };
+  const int result = sqlite3_exec(connection, "PRAGMA quick_check", objects, nullptr, nullptr);
+  return result == SQLITE_ABORT ? SQLITE_CORRUPT : result;
+}
+
+Database::Database(const std::string& file) {
+  int result = Open(file);
+  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {
+    sqlite3_close(connection);
+    SetAsideAsDamaged(file);
+    result = Open(file);
+  }
+  if (result == SQLITE_OK) return;
   const std::string message = file + ": " + sqlite3_errmsg(connection);
   sqlite3_close(connection);
   throw Failure(message);

@@ -31,7 +31,7 @@ class Database {
     Database& database;
   };
 
-  // Makes the file and its tables where they are missing.
+  // Makes the file and its tables where they are missing. A damaged file is set aside for a new one.
   explicit Database(const std::string& file);
   Database(const Database&) = delete;
   ~Database();
@@ -42,5 +42,7 @@ class Database {
   engine::Json Row(Sql sql, Values values = {});
 
  private:
+  int Open(const std::string& file);
+
   sqlite3* connection = nullptr;
 };

@@ -27,6 +27,7 @@ void Start(const engine::Switches& switches) {
   if (saveFile && !save) throw engine::PlayFailure("cannot read " + *saveFile);
   // Trying a save in a window must not replace the player's own.
   if (save && !switches.Get("play") && !switches.Get("home")) engine::Device::SetHome({});
+  if (!engine::Device::ClaimHome()) throw engine::PlayFailure("another game is running on this home");
   try {
     QuickStart::Run(screen ? &TemplateAt(*screen) : nullptr, save);
   } catch (const data::LoadError& error) {

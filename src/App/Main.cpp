@@ -4,6 +4,7 @@
 #include "App/Main_AssetBundle.h"
 #include "App/Main_AtlasHolder.h"
 #include "App/Main_Options.h"
+#include "App/Main_SaveWatch.h"
 #include "App/Main_UI.h"
 #include "App/Main_sound.h"
 #include "App/Notifications/KervoLocalNotification.h"
@@ -103,6 +104,7 @@ void Main::ForceAppQuit() {
   if (User::initialized) {
     LogInfo("ForceAppQuit / Saving!");
     SaveAndScheduleReminders();
+    if (!ui->saveWatch->LetsQuit()) return;
   }
   MarketVendorDelegator::PlatformStrategy().Exit();
 }

@@ -46,7 +46,7 @@ class Main : public Component {
   void StartGame();
   // Readies the player's data. From here on it is saved and the server is polled.
   void PreparePlay();
-  // Saves and ends the application.
+  // Saves and ends the application; a save that fails holds it back once.
   void ForceAppQuit();
 
   void Created() override;

@@ -1,11 +1,12 @@
 #include "App/Main_UI.h"
 
+#include "App/Main_SaveWatch.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Play/Application.h"
 #include "Engine/Ui/Image.h"
 
-DESCRIBE(Main_UI, Component, fader);
+DESCRIBE(Main_UI, Component, fader, saveWatch);
 
 DESCRIBE(Main_UI_Fader, Component, img_fader);
 

@@ -2,6 +2,7 @@
 
 #include "Utilities/Vocabulary.h"
 
+class Main_SaveWatch;
 namespace engine {
 class Image;
 }
@@ -28,4 +29,5 @@ class Main_UI : public Component {
   static void Describe(Class<Main_UI>& c);
 
   Ref<Main_UI_Fader> fader;
+  Ref<Main_SaveWatch> saveWatch;
 };

@@ -1,13 +1,20 @@
 // The ways into the game that need a vendor of their own or a transfer value. tests/plays has those of the server.
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include "App/Login/loaddata.h"
 #include "App/Server/APIServer.h"
 #include "App/Startup/startup.h"
 #include "App/Startup/startup_ui.h"
 #include "Data/Url.h"
 #include "Engine/Platform/Device.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Preferences.h"
+#include "Engine/Play/Application.h"
 #include "Root.h"
+#include "User/Economy/Currency.h"
 #include "User/Meta.h"
 
 using engine::Preferences;
@@ -152,6 +159,100 @@ TEST_F(Entry, TheTermsOpenTheirPagesAndTheSelectorAsksInThePickedLanguage) {
   EXPECT_EQ(root().options->language(), "en");
   player.Do("tap \"确定\"\nuntil \"同意并开始\"\nabsent shade");
   EXPECT_TRUE(finished);
+}
+
+class Mishaps : public Entry {
+ protected:
+  Mishaps() {
+    Start();
+    player.Do("until story\nwait 2");
+  }
+
+  static std::string InHome(std::string_view name) { return Concat(engine::Device::Home(), "/", name); }
+  static void Earn(int gems) { User::userData->currency->Add({data::currency().Get_element("normal_gem"), gems}); }
+  static bool HasEarned(int gems, const std::string& file = InHome("preferences/USER_DATA_LIVE")) {
+    const auto saved = User::ReadData(engine::files::Read(file).value_or("")).data;
+    saved->Initialize();
+    return saved->currency->Can_Use({data::currency().Get_element("normal_gem"), gems});
+  }
+  static void Leave() {
+    User::SaveAll();
+    User::Forget(false);
+    LocalServer::Kill();
+  }
+  // Files are written beside their place first, so a folder there refuses them as a full disk would.
+  void Refuse(std::string_view name) {
+    log.Allow("Cannot write");
+    engine::files::MakeFolder(InHome(name) + ".new");
+  }
+  static void Accept(std::string_view name) { engine::files::Remove(InHome(name) + ".new"); }
+};
+
+TEST_F(Mishaps, ALostOrDamagedServerDatabaseLeavesEveryGameThatItDisplaces) {
+  for (const bool isDamaged : {false, true}) {
+    Earn(isDamaged ? 5000 : 7000);
+    Leave();
+    engine::files::Remove(InHome("server"));
+    if (isDamaged) engine::files::Replace(InHome("server/game.sqlite"), std::string(4096, '?'));
+    Start();
+    player.Do("until \"*A copy of your game is kept*\"\ntap \"OK\"\nuntil login\nuntil story\nwait 2");
+  }
+  EXPECT_TRUE(engine::files::Exists(InHome("server/game.sqlite.damaged-1")));
+  EXPECT_TRUE(HasEarned(5000, InHome("preferences/USER_DATA_LIVE.kept-2")));
+
+  // The way back, as the README tells it.
+  Leave();
+  engine::files::Replace(InHome("preferences/USER_DATA_LIVE"),
+                         engine::files::Read(InHome("preferences/USER_DATA_LIVE.kept-1")).value());
+  Start();
+  ASSERT_TRUE(player.StepUntil([] { return User::initialized; }));
+  User::SaveAll();
+  EXPECT_TRUE(HasEarned(7000));
+}
+
+TEST_F(Mishaps, ASecondGameOnOneHomeSaysSoAndEndsWithoutSaving) {
+  Leave();
+  engine::Device::SetHome(std::string(engine::Device::Home()));
+  const int firstGame = open(InHome("").c_str(), O_RDONLY);
+  ASSERT_EQ(flock(firstGame, LOCK_EX | LOCK_NB), 0);
+  Start();
+  player.Do("until \"The game is running already*\"\ntap \"Quit\"\nended");
+  EXPECT_FALSE(User::userData);
+  close(firstGame);
+}
+
+TEST_F(Mishaps, ARefusedSaveIsToldOnceAndWrittenWhenThereIsRoom) {
+  Earn(7000);
+  Refuse("preferences/USER_DATA_LIVE");
+  User::SaveAll();
+  player.Do("until \"*could not be saved*\"\ntap \"OK\"\nwait 11\nabsent saveWatch/dialog");
+  EXPECT_FALSE(HasEarned(7000));
+  Accept("preferences/USER_DATA_LIVE");
+  player.Do("wait 11");
+  EXPECT_TRUE(HasEarned(7000));
+}
+
+TEST_F(Mishaps, TheGameDoesNotCloseOverARefusedSaveWithoutAWord) {
+  Earn(7000);
+  Refuse("preferences/USER_DATA_LIVE");
+  engine::Application::RequestClose();
+  player.Do("until \"*quit without saving*\"\ntap \"Try again\"\nuntil \"*quit without saving*\"");
+  Accept("preferences/USER_DATA_LIVE");
+  player.Do("tap \"Try again\"\nended");
+  EXPECT_TRUE(HasEarned(7000));
+}
+
+TEST_F(Mishaps, AFullDiskAtTheStartIsCalledByItsName) {
+  Earn(7000);
+  Leave();
+  Refuse("probe");
+  player.Do("write answers \"/updateTempToken once info 10\"");
+  Start();
+  player.Do("until \"The disk is full*\"");
+  Accept("probe");
+  player.Do("tap \"Try again\"");
+  ASSERT_TRUE(player.StepUntil([] { return User::initialized; }));
+  EXPECT_TRUE(HasEarned(7000));
 }
 
 }  // namespace

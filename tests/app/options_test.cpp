@@ -1,6 +1,8 @@
 #include "App/Main_sound.h"
+#include "Engine/Draw/SpriteRenderer.h"
 #include "Engine/Platform/Preferences.h"
 #include "Engine/Play/Application.h"
+#include "Presentation/Effects/FxElement.h"
 #include "Root.h"
 
 using engine::Preferences;
@@ -77,6 +79,19 @@ TEST_F(Options, OnlyANewLanguageIsAnnounced) {
   options.LoadOptions();
   for (const char* code : {"ko", "ko", "en"}) options.Set_language(code);
   EXPECT_EQ(announced, "ko;en;");
+}
+
+TEST_F(Root, TheGlowOptionAlsoWeakensTheFlashOfAHitEffect) {
+  const auto flashAt = [this](float glow) {
+    root().options->Set_effect_glow(glow);
+    auto& figure = engine::World::Root().AddChild("figure").Add<engine::SpriteRenderer>();
+    Node& hit = Template::Load("prefabs/effect/public/hit_Melee")->Instantiate(engine::World::Root());
+    hit.Get<FxElement>()->SetFigure(&figure.GetNode());
+    player.StepFrames(1);
+    return figure.flash.a;
+  };
+  EXPECT_GT(flashAt(1), 0.3f);
+  EXPECT_EQ(flashAt(0), 0);
 }
 
 }  // namespace

@@ -21,6 +21,8 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
       {Links, "data/floorstyle/more",
        R"({"waves": [{"patterns": [{"spawn_infos": [{"monster_dataCode": "hero_000"}]}]}]})",
        "floorstyle: more: no monster \"hero_000\""},
+      {Links, "text/dataJson/eventInfoDicionary.more", R"({"e": {"gachaTableCode": ["furniture.back.wood.bench"]}})",
+       "eventInfoDicionary: e: the rates of its hero bonus draw sum to 0,"},
       {Links, "text/maze/maze_reward", R"({"list": []})", "has no row in maze_reward"},
       {Reach, "text/dataJson/tutorial.more",
        R"({"list": [{"name": "t", "unlockTask": "stage.1-99", "unlockProgress": 1}]})",

@@ -48,6 +48,14 @@ TEST(FxElement, FreesItselfWhenItsPlayerIsDone) {
     EXPECT_EQ(StepsUntilInactive(Element(fields).GetNode(), 0.5f), step) << fields;
 }
 
+TEST(FxElement, APooledCopyThatPlaysAtCreationDoesSoWhenItIsFirstTaken) {
+  const auto prefab = Template::FromText("once", R"({"FxElement": {"playType": "ParticleOnly", "Play_At": "Awake"}})");
+  Node& copy = prefab->Instantiate(engine::World::Root(), Template::Start::Asleep);
+  copy.SetActive(true);
+  EXPECT_EQ(StepsUntilInactive(copy, 0.5f), 2);
+  engine::World::Reset();
+}
+
 TEST(FxElement, ARowHoldsAtItsLoopAndEndsByItsLastClipOrAtOnceWithoutOne) {
   const std::string row = R"("playType": "AnimInARowLoop", "start": "effect_clips/open", "loop": "effect_clips/hold")";
   FxElement &whole = Element(row + R"(, "end": "effect_clips/close")"), &endless = Element(row);

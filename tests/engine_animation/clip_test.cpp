@@ -83,6 +83,18 @@ TEST_F(Clips, AnOffsetRidesOnWhateverElseMovesTheNode) {
   EXPECT_EQ(hand.LocalPosition().y, 100);
 }
 
+TEST_F(Clips, OnlyTheClipThatIsEvaluatedCallsItsFirstEvents) {
+  ClipGraph graph(node);
+  const Clip& start = Written<Clip>(R"({"length": 1, "events": [[0, "Say", "start"]]})");
+  graph.Connect(0, Written<Clip>(R"({"length": 1, "events": [[0, "Say", "end"]]})"));
+  graph.Connect(0, start);
+  graph.Connect(0, start);
+  graph.Evaluate();
+  graph.SetTime(0, 0.5f);
+  graph.Evaluate();
+  EXPECT_EQ(puppet.said, "start ");
+}
+
 TEST_F(Clips, LayersStackByWeightAndWhatNoneKeysGoesBackOnce) {
   ClipGraph graph(node);
   const auto amount = [&] {

@@ -37,6 +37,13 @@ TEST_F(SkeletonTest, ALoopRunsOnFromItsLastKeyToItsFirst) {
   }
 }
 
+TEST_F(SkeletonTest, ALoopThatIsSetBeyondItsEndGoesOnFromThatPlaceInACycle) {
+  stick.Play("Slide", true)->time = 2.25f;
+  stick.Advance(0);
+  EXPECT_THAT(At("arm"), IsAt(0.25f, 0));
+  EXPECT_EQ(heard, "");
+}
+
 TEST_F(SkeletonTest, ALongFrameSkipsNoEventAndNoCycle) {
   stick.Play("Slide", true);
   stick.Advance(0);
@@ -78,8 +85,10 @@ TEST_F(SkeletonTest, BonesGlideIntoANewAnimationButNotIntoANewUse) {
     stick.Advance(seconds);
     return stick.FindBone("elbow")->LocalRotation();
   };
+  stick.Play("Rest", true);
+  EXPECT_NEAR(turnAfter(0), 0, 0.01f);
   stick.Play("Raise", false);
-  EXPECT_NEAR(turnAfter(0), 90, 0.01f);
+  EXPECT_NEAR(turnAfter(0.01f), 90, 0.01f) << "nobody has seen the pose before it";
   stick.Play("Rest", false);
   EXPECT_NEAR(turnAfter(0), 90, 0.01f);
   EXPECT_NEAR(turnAfter(0.1f), 45, 0.01f);

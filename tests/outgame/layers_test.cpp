@@ -211,10 +211,20 @@ TEST_F(Layers, APopupWithoutATemplateIsDroppedAndTheNextIsShown) {
 
 TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
   Play();
+  std::vector<std::string> pages;
+  for (const Template* window : Template::LoadFolder("prefabs/scenes/outgame/ui/window")) {
+    window->Root().Visit(
+        [&](const Node& node) {
+          if (node.Parent() && node.Parent()->Name() == "pages") pages.push_back(node.Name());
+        },
+        Inactive::Include);
+  }
+  ASSERT_THAT(pages, testing::Contains("goldLv"));
   for (const auto& [kind, name, explanation] : NotOpenYet::All()) {
     const std::string folder =
         kind == NotOpenYet::Kind::scene ? "" : Concat("outgame/ui/", engine::EnumName(kind), "/");
-    EXPECT_FALSE(Template::Exists(Concat("prefabs/scenes/", folder, name)))
+    EXPECT_FALSE(kind == NotOpenYet::Kind::page ? std::ranges::count(pages, name) > 0
+                                                : Template::Exists(Concat("prefabs/scenes/", folder, name)))
         << name << " is built: take it off the list";
   }
   for (const ViewType view : engine::EnumValues<ViewType>()) {

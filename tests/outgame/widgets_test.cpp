@@ -112,7 +112,7 @@ TEST_F(Widgets, ThePartyRowCallsForHeroesOnlyWhereOneCouldStillBeChosen) {
     return text;
   };
 
-  row.Refresh({}, {all[1], all[5]}, "normal", 4);
+  row.Refresh(HeroList{}, {all[1], all[5]}, "normal", 4);
   EXPECT_EQ(seats(), "hR!!");
   EXPECT_FALSE(row.spirit->GetNode().IsActive());
 

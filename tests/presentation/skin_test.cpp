@@ -94,7 +94,7 @@ TEST_F(Skins, StandSortedAtTheFightsDepthAndRunOnItsClock) {
 
 TEST_F(Skins, SlotsTurnWithTheFigureAndFallBackToTheActor) {
   const float ahead = hero.GetSlotObject("RodTip")->WorldPosition().x;
-  for (const auto& [direction, facing] : {std::pair{1, 1}, {-1, -1}, {0, -1}, {-1, -1}, {1, 1}}) {
+  for (const auto& [direction, facing] : {std::pair{1.f, 1}, {-1, -1}, {0, -1}, {-1, -1}, {4.5f, 1}}) {
     hero.SetDirection(direction);
     EXPECT_EQ(hero.direction_x(), facing);
     EXPECT_NEAR(hero.GetSlotObject("RodTip")->WorldPosition().x, ahead * facing, 1e-4f);

@@ -48,6 +48,7 @@ TEST_F(Heroes, ComeWhenUnlockedAndStrollWithinTheirBound) {
   user->hero->Get_element("hero_003")->hiddenStatus = HiddenStatus::hidden;
   Unlock("hero_000");
   Open();
+  log.Clear();
   ASSERT_EQ(user->hero->Get_unlockedHeroList().size(), 2);
   EXPECT_FALSE(Hero("hero_003").GetNode().IsActive());
   EXPECT_EQ(user->town->actorState.Get_Element("hero_003")->state, Stored::State::None);
@@ -67,6 +68,19 @@ TEST_F(Heroes, ComeWhenUnlockedAndStrollWithinTheirBound) {
   EXPECT_NEAR(longestStep * 60, 0.54f, 1e-3f);
   EXPECT_THAT(farthest, testing::AllOf(testing::Gt(2), testing::Le(1 + 2 * 34.f / 11)));
   EXPECT_EQ(log.Text(), "");
+}
+
+TEST_F(Heroes, WhoJoinDuringAVisitTakeAFreeSpot) {
+  Unlock("hero_000");
+  Open();
+  for (int visit = 0; visit < 20; ++visit) {
+    user->hero->Get_element("hero_003")->hiddenStatus = HiddenStatus::hidden;
+    street->OnTownStateChange();
+    Unlock("hero_003");
+    user->hero->Get_element("hero_003")->OnChanged.Invoke();
+    EXPECT_GT(std::abs(Hero("hero_003").currentPos() + 1), 2) << "oven and cook";
+    EXPECT_GT(std::abs(Hero("hero_003").currentPos() - Hero().currentPos()), 1.5f);
+  }
 }
 
 TEST_F(Heroes, GreetThePlayerAndStopNeitherInEachOtherNorInTheKitchen) {
@@ -208,6 +222,7 @@ TEST_F(Heroes, AnInterruptedMealLeavesNoFoodInTheAirAndNoOrderUndone) {
   };
   StandAt("hero_000", 1);
   Open();
+  log.Clear();
   for (const auto& interrupt : interruptions) {
     StartEating();
     interrupt();

@@ -123,6 +123,7 @@ TEST_F(Town, AListenerMayRemoveTheSelectedPiece) {
 
 TEST_F(Town, AMissingTargetIsLoggedAndChangesNothing) {
   Open();
+  log.Clear();
   street->Set_Mode(town::ModeSetting_furniture_adding(nullptr));
   EXPECT_FALSE(street->Mode_Add());
   street->Set_Mode(town::ModeSetting_furniture_moving(nullptr));

@@ -92,6 +92,14 @@ TEST_F(Draws, NothingIsPaidForAnEmptyTable) {
   EXPECT_EQ(Counter("custom.gacha_total"), 11);
 }
 
+TEST_F(Draws, EveryEventsPaidDrawGivesTen) {
+  for (const auto& [style, event] : data::eventInfoDicionary()) {
+    CurrencyAmount bonus;
+    user->currency->Add(global.Get_NormalGachaPrice());
+    EXPECT_EQ(user->skin->Try_NormalGacha(style, bonus).size(), 10u) << style;
+  }
+}
+
 TEST_F(Draws, ACopyBeyondTheLastLevelIsPaidInCoins) {
   const auto* skin = SkinRow("hero.hero_000.kingdom.000");
   user->skin->Get_element(skin)->lv = skin->maxLv - 1;

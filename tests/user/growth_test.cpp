@@ -150,6 +150,8 @@ TEST_F(Stats, AHerosPowerIsTheMeanOfDamageAndHealth) {
   Tune(global.rank_statMult_perLv, 0.05f);
   UserData::GlobalStat::StatDictionary stats;
   EXPECT_FLOAT_EQ(Power::Get_HeroCombatPower_Raw(1, 1, 1, 0, stats, 1), 1);
+  EXPECT_FLOAT_EQ(Power::Get_MonsterCombatPower_Raw(12),
+                  Power::Get_HeroCombatPower_Raw(3, 12, 12, global.Get_monster_statMult(12) - 1, stats, 1));
   stats.amounts = {{"miningLv.attackSpeed", 1.25f},
                    {"miningLv.hpRegen", 0.5f},
                    {"miningLv.attackPower", 1},

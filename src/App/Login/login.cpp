@@ -10,6 +10,7 @@
 #include "App/Startup/EntrySteps.h"
 #include "Data/Url.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Platform/Preferences.h"
 #include "Engine/Ui/Text.h"
 
 namespace {
@@ -110,7 +111,12 @@ void login::Try_API_Login(const Credentials& credentials) {
 
 void login::On_API_TryLogin_Success() {
   Log("서버 로그인 성공");
-  if (std::exchange(keepsStoredPlayer, false)) User::EmptyStoredTexts();
+  if (keepsStoredPlayer) {
+    // Its player never chose to give that game up.
+    if (!engine::Preferences::SetAside(User::KEY_DATA)) return warning->Show("CannotWrite", "quit", QuitApplication);
+    User::EmptyStoredTexts();
+    keepsStoredPlayer = false;
+  }
   Try_API_GetUserStatus();
 }
 

@@ -81,7 +81,14 @@ Routine startup::Check_Options() {
   options.onLanguageChanged.Invoke();
   Check_LanguageSettings();
   logos[std::string(options.language())]->SetActive(true);
-  problem.empty() ? CheckAgreements() : On_BrokenTables(problem);
+  if (!problem.empty()) {
+    On_BrokenTables(problem);
+  } else if (!engine::Device::ClaimHome()) {
+    // Of two games on one home, the last to close would overwrite the other's save.
+    warning->Show("AlreadyRunning", "quit", QuitApplication);
+  } else {
+    CheckAgreements();
+  }
 }
 
 void startup::Check_LanguageSettings() {

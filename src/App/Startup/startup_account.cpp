@@ -8,6 +8,7 @@
 #include "App/Startup/EntrySteps.h"
 #include "App/Startup/startup.h"
 #include "App/Startup/startup_ui.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Preferences.h"
 #include "User/Account/User.h"
 
@@ -64,6 +65,8 @@ void startup::On_Get_ServerStatus_Fail(ErrorCode reason) {
 }
 
 void startup::WarnUnlessNotice(std::string text_code, ErrorCode code, void (startup::*retry)()) {
+  // The local server keeps its files on the same disk, and can only say that it has failed.
+  if (!engine::Device::CanWriteHome()) return warning->Show("CannotWrite", "retry", Then(retry));
   CheckMaintenanceNotice([panel = warning, text_code, code, again = Then(retry)] {
     if (panel) panel->Show(text_code, "retry", again, {APIServer::NameOf(code)});
   });

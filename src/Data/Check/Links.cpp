@@ -1,3 +1,5 @@
+#include <cmath>
+#include <map>
 #include <set>
 
 #include "Data/Check/TableCheck.h"
@@ -170,7 +172,31 @@ void Economy() {
   for (const auto* product : iap().list()) Row("iap", product->name).Reward(product->rewards);
 }
 
+// A draw has the rates of the ranks that its list holds, and whatever is missing to 1 falls to the first skin.
+void DrawRates(const Row& row, const std::vector<const data_skin_element*>& skins) {
+  using RankInfo = data_skin_container::SkinRankInfo;
+  constexpr struct {
+    std::string_view name;
+    float RankInfo::*rate;
+    bool heroesOnly;
+  } kDraws[] = {{"normal", &RankInfo::normalGachaRate, false},
+                {"free", &RankInfo::freeGachaRate, false},
+                {"hero bonus", &RankInfo::heroBonusGachaRate, true}};
+  for (const auto& [name, rate, heroesOnly] : kDraws) {
+    std::map<int, float> byRank;
+    for (const auto* each : skins) {
+      const auto* drawn = dynamic_cast<const data_skin_element_playable*>(each);
+      if (drawn && (!heroesOnly || drawn->category() == data_skin_element::Category::hero))
+        byRank[drawn->rank] = drawn->rankInfo().*rate;
+    }
+    float sum = 0;
+    for (const auto& [rank, share] : byRank) sum += share;
+    row.Require(std::abs(sum - 1) < 1e-4f, Concat("the rates of its ", name, " draw sum to ", sum, ", not to 1"));
+  }
+}
+
 void Skins() {
+  DrawRates(Row("skin", "rankInfos"), skin().list());
   for (const auto* each : skin().list()) {
     const Row row("skin", each->name);
     if (const auto* owned = dynamic_cast<const data_skin_element_playable*>(each)) row.Style(owned->style);
@@ -201,6 +227,7 @@ void Skins() {
       for (const std::string& name : *skins) row.Names(skin(), "skin", name);
     }
     for (const std::string& name : event.iapCreamTableCode) row.Names(creamSkin(), "cream skin", name);
+    DrawRates(row, event.Get_GachaTable());
   }
 }
 

@@ -1,12 +1,13 @@
 #include "Engine/Animation/ClipGraph.h"
 
+#include <utility>
+
 namespace engine {
 
 void ClipGraph::Connect(int layer, const Clip& clip, float weight) {
   if (layer < 0) return;
   if (layer >= std::ssize(layers)) layers.resize(layer + 1);
   layers[layer] = {&bindings.Bind(root, clip), weight};
-  bindings.Pass(*layers[layer].bound, -1, 0);
 }
 
 void ClipGraph::Disconnect(int layer) {
@@ -22,13 +23,15 @@ float ClipGraph::Time(int layer) const { return ClipOn(layer) ? layers[layer].ti
 void ClipGraph::SetTime(int number, float seconds) {
   if (!ClipOn(number)) return;
   Layer& layer = layers[number];
-  bindings.Pass(*layer.bound, seconds < layer.time ? -1 : layer.time, seconds);
+  const bool goesOn = std::exchange(layer.begun, true) && seconds >= layer.time;
+  bindings.Pass(*layer.bound, goesOn ? layer.time : -1, seconds);
   layer.time = seconds;
 }
 
 void ClipGraph::Evaluate() {
-  for (const Layer& layer : layers) {
+  for (Layer& layer : layers) {
     if (!layer.bound) continue;
+    if (!std::exchange(layer.begun, true)) bindings.Pass(*layer.bound, -1, 0);
     bindings.Add(*layer.bound, layer.time, layer.weight);
     bindings.EndLayer();
   }

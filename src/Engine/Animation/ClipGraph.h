@@ -29,6 +29,7 @@ class ClipGraph {
   struct Layer {
     const ClipBindings::Bound* bound = nullptr;
     float weight = 1, time = 0;
+    bool begun = false;  // its events at 0 wait for this, so that a clip that is replaced at once calls none
   };
 
   Node& root;

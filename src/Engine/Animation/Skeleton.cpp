@@ -88,6 +88,7 @@ void Skeleton::Advance(float seconds) {
   tracks.Advance(seconds, passed);
   pose->Pass(seconds);
   tracks.ApplyTo(*pose);
+  if (seconds > 0) pose->MarkSeen();
   pose->Solve();
 
   // What a listener's own Advance passes joins the end of the list, so everything is told in the order it happened.

@@ -150,7 +150,7 @@ Vec2 SkeletonPose::Channel(int bone, int channel) const {
 }
 
 void SkeletonPose::Remember() {
-  remembers = animated;
+  remembers = seen;
   for (size_t i = 0; i < channels.size(); ++i) mixOffsets[i] = channels[i] + mixOffsets[i] * mixShare;
 }
 
@@ -272,7 +272,7 @@ void SkeletonPose::Forget() {
   }
   for (Weight& weight : weights) weight.hangs = false;
   mixLeft = mixShare = unswungSeconds = 0;
-  animated = false;
+  animated = seen = false;
 }
 
 }  // namespace engine

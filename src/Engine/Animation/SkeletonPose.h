@@ -68,6 +68,8 @@ class SkeletonPose {
 
   void Rest();
   void Apply(const SkeletonAnimation& animation, float time, float alpha = 1);
+  // Time has passed in this pose. One that was only struck, like a new skin's first, is nothing to mix from.
+  void MarkSeen() { seen = animated; }
   // Around a change of animation: the difference that it made to the bones fades within `seconds`.
   void Remember();
   void MixFromRemembered(float seconds);
@@ -113,7 +115,7 @@ class SkeletonPose {
   std::vector<Vec2> mixOffsets;  // by channel
   float mixLeft = 0, mixPerSecond = 0, mixShare = 0;
   float unswungSeconds = 0;
-  bool animated = false, remembers = false;
+  bool animated = false, seen = false, remembers = false;
 };
 
 }  // namespace engine

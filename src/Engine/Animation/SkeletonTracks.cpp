@@ -1,5 +1,7 @@
 #include "Engine/Animation/SkeletonTracks.h"
 
+#include <cmath>
+
 #include "Engine/Animation/SkeletonPose.h"
 #include "Engine/Core/Log.h"
 
@@ -58,6 +60,8 @@ void SkeletonTracks::Advance(Track& track, float seconds, std::vector<Passed>& p
   while (true) {
     TrackEntry& entry = track.current;
     const SkeletonAnimation& animation = *entry.animation;
+    if (entry.loop && animation.length > 0 && entry.time > animation.length)
+      entry.time = std::fmod(entry.time, animation.length);
     const float from = std::clamp(entry.time, 0.0f, animation.length);
     const float to = from + std::max(0.0f, seconds * entry.speed);
     for (const SkeletonEvent& event : animation.events) {

@@ -106,9 +106,10 @@ void ParticleSystem::Disabled() {
   lent = nullptr;
 }
 
-void ParticleSystem::SetFigure(Node* node) {
+void ParticleSystem::SetFigure(Node* node, float flashStrength) {
   if (std::exchange(flashes, false)) SetFigureFlash(kClear);
   figure = node;
+  figureFlashStrength = flashStrength;
   figureRenderer = node ? node->GetBelow<Renderer>() : nullptr;
 }
 
@@ -119,7 +120,7 @@ void ParticleSystem::FlashFigure() {
     return playing && layer.kind == EffectLayer::Kind::FlashFigure;
   };
   for (const Particle& particle : ParticlesOf(Layers(), Moment(), isFlash)) {
-    color = particle.color.WithAlpha(particle.color.a * particle.opacity);
+    color = particle.color.WithAlpha(particle.color.a * particle.opacity * figureFlashStrength);
   }
   // Silent while it has nothing to say, so that another effect's flash shows.
   if (std::exchange(flashes, color.a > 0) || flashes) SetFigureFlash(color);

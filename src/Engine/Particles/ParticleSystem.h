@@ -41,7 +41,7 @@ class ParticleSystem : public Renderer {
   int LiveCount() const;
 
   // Whom it surrounds and flashes. Forgotten, like the target, when the system is disabled.
-  void SetFigure(Node* node);
+  void SetFigure(Node* node, float flashStrength = 1);
   // In place of `given`, and forgotten likewise.
   void Lend(const Sprite* picture) { lent = picture; }
   const Sprite* GivenPicture() const { return lent ? lent : given; }
@@ -118,6 +118,7 @@ class ParticleSystem : public Renderer {
   uint32_t seed = 0;
   std::unique_ptr<OriginHistory> history;
   Ref<Node> figure;
+  float figureFlashStrength = 1;
   Ref<Renderer> figureRenderer;
 };
 

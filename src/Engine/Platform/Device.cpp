@@ -1,11 +1,16 @@
 #include "Engine/Platform/Device.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <memory>
+#include <utility>
 
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Files.h"
@@ -16,6 +21,7 @@ namespace {
 struct State {
   bool attached = false;
   std::string home;
+  int homeLock = -1;
   std::string cache;
   std::string language;
   std::string clipboard;
@@ -68,6 +74,20 @@ const std::string& Device::Home() {
 void Device::SetHome(std::string_view path) {
   TheDevice().home = path.empty() ? "" : std::filesystem::absolute(path).string();
   TheDevice().cache.clear();
+  if (TheDevice().homeLock >= 0) close(std::exchange(TheDevice().homeLock, -1));
+}
+
+// The lock is on the folder itself, so a full disk does not hinder it. A disk that knows no locks keeps nobody out.
+bool Device::ClaimHome() {
+  int& lock = TheDevice().homeLock;
+  if (lock < 0 && files::MakeFolder(Home())) lock = open(Home().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  return flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+bool Device::CanWriteHome() {
+  constexpr size_t kRoomForASave = 256 << 10;
+  const std::string probe = Home() + "/probe";
+  return files::Replace(probe, std::string(kRoomForASave, ' ')) && files::Remove(probe);
 }
 
 std::string Device::CacheFolder() {

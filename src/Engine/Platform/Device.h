@@ -16,6 +16,10 @@ class Device {
   static const std::string& Home();
   // An empty path goes back to the temporary folder.
   static void SetHome(std::string_view path);
+  // Takes the home for this process, until it ends or moves. False while another one has it.
+  static bool ClaimHome();
+  // Tries it: false when the disk is full or read-only.
+  static bool CanWriteHome();
   // For files that may be lost at any time. The folder exists.
   static std::string CacheFolder();
 

@@ -68,6 +68,14 @@ bool Replace(const std::string& path, std::string_view bytes) {
   return false;
 }
 
+std::optional<std::string> SetAside(const std::string& path, std::string_view ending) {
+  std::string aside;
+  for (int number = 1; aside.empty() || Exists(aside); ++number) aside = Concat(path, ".", ending, "-", number);
+  if (rename(path.c_str(), aside.c_str()) == 0) return aside;
+  LogError("Cannot set ", path, " aside: ", std::strerror(errno));
+  return std::nullopt;
+}
+
 bool Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
 
 bool MakeFolder(const std::string& path) {

@@ -15,6 +15,10 @@ std::optional<std::string> Read(const std::string& path);
 // folders on the way. Only the owner may read the file. A failure is logged and leaves the old content.
 bool Replace(const std::string& path, std::string_view bytes);
 
+// Renames it to the first of PATH.ENDING-1, -2 … that is free, which needs no room on the disk. Gives the new path;
+// none, and a log line, when it stays.
+std::optional<std::string> SetAside(const std::string& path, std::string_view ending);
+
 bool Exists(const std::string& path);
 bool MakeFolder(const std::string& path);
 

@@ -83,6 +83,8 @@ bool Preferences::Flush() {
   return Unwritten().empty();
 }
 
+bool Preferences::HasUnwritten() { return !Unwritten().empty(); }
+
 void Preferences::KeepAsGood(std::string_view key) {
   const std::string file = FileOf(key);
   if (const std::optional<std::string> value = ValueIn(file)) WriteIfChanged(file + kGood, *value);
@@ -93,6 +95,11 @@ std::optional<std::string> Preferences::LastGood(std::string_view key) { return 
 void Preferences::KeepAsDamaged(std::string_view key) {
   const std::string file = FileOf(key);
   if (const std::optional<std::string> value = ValueIn(file)) files::Replace(file + kDamaged, *value);
+}
+
+bool Preferences::SetAside(std::string_view key) {
+  const std::string file = FileOf(key);
+  return files::Read(file).value_or("").empty() || files::SetAside(file, "kept");
 }
 
 bool Preferences::RestoreLastGood(std::string_view key) {

@@ -23,6 +23,7 @@ class Preferences {
 
   // Writes what the disk refused before. True when every value is on the disk.
   static bool Flush();
+  static bool HasUnwritten();
 
   // Whoever has read a value and found it sound says so; LastGood answers with it when a later one is damaged.
   static void KeepAsGood(std::string_view key);
@@ -30,6 +31,8 @@ class Preferences {
 
   // Leaves a copy as <key>.damaged, for support to look at, which Delete does not touch.
   static void KeepAsDamaged(std::string_view key);
+  // Moves a value that is not empty to <key>.kept-1, -2 …, where nothing replaces it. False when it could not.
+  static bool SetAside(std::string_view key);
   // Keeps the value as damaged and puts the last good one in its place.
   static bool RestoreLastGood(std::string_view key);
 };

@@ -21,6 +21,9 @@ class AnimationHelperBase : public engine::Object, public std::enable_shared_fro
   // A listener takes the text, as std::string or std::string_view, or nothing.
   using Trigger = Event<const std::string&>;
 
+  // Unscoped, so that it serves wherever a track's number is asked for.
+  enum AnimationTrackType { Base, Blend, Blend_Face, Blend_Emission };
+
   static constexpr std::string_view Trigger_PerformNextSkillAction = "PerformNextSkillAction";
   static constexpr std::string_view Trigger_PlayEffect = "PlayEffect";
   static constexpr std::string_view Trigger_StopEffect = "StopEffect";

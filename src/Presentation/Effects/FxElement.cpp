@@ -1,5 +1,7 @@
 #include "Presentation/Effects/FxElement.h"
 
+#include "App/Main.h"
+#include "App/Main_Options.h"
 #include "Engine/Animation/Clip.h"
 #include "Engine/Animation/ClipPlayer.h"
 #include "Engine/Describe/Describe.h"
@@ -40,7 +42,7 @@ void FxElement::Created() {
   }
 
   Player();
-  if (Play_At == PlayAt::Awake) Play();
+  if (Play_At == PlayAt::Awake && node.IsActiveSelf()) Play();
 }
 
 FxElement::FxPlayerBase& FxElement::Player() {
@@ -52,7 +54,8 @@ FxElement::FxPlayerBase& FxElement::Player() {
 }
 
 void FxElement::Enabled() {
-  if (Play_At == PlayAt::OnEnabled) Play();
+  // A pool makes its copies inactive, so their first use stands for their creation.
+  if (Play_At == PlayAt::OnEnabled || (Play_At == PlayAt::Awake && Player().isReady())) Play();
 }
 
 void FxElement::Disabled() {
@@ -111,8 +114,9 @@ void FxElement::FollowLayer(const SortingLayerComponent* layerToFollow, bool ove
 
 void FxElement::SetFigure(Node* node) {
   figure = node ? std::optional<Ref<Node>>(node) : std::nullopt;
+  const float glow = Main::ins() ? Main::ins()->options->effect_glow() : 1;
   for (ParticleSystem* system : particleSystems) {
-    if (system) system->SetFigure(node);
+    if (system) system->SetFigure(node, glow);
   }
 }
 

@@ -16,6 +16,7 @@ class FxElement::FxPlayerBase {
   virtual void Update(float deltaTime) = 0;
   virtual void Stop() { playState = FxPlayState::Stopping; }
 
+  bool isReady() const { return playState == FxPlayState::Ready; }
   bool isPlaying() const { return playState == FxPlayState::Playing; }
   bool isAlive() const { return isPlaying() || playState == FxPlayState::Stopping; }
 

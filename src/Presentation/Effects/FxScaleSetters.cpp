@@ -1,25 +1,10 @@
 // The size setters that scale objects or single particles. Only templates name them.
 #include "Engine/Describe/Describe.h"
-#include "Engine/Draw/SpriteRenderer.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Presentation/Effects/FxSizeSetter.h"
 #include "Presentation/FightContext.h"
 
 using engine::ParticleSystem;
-
-class fx_aoe_debug_widthsetter : public FxSizeSetter {
- public:
-  FIELDS(FxSizeSetter, debugRender);
-
-  void SetWidth(float width) override {
-    const FightContext* fight = FightContext::Current();
-    debugRender->GetNode().SetLocalScale({width, fight ? fight->play_area_rect().height : 1, 1});
-  }
-
- private:
-  Ref<engine::SpriteRenderer> debugRender;
-};
-REGISTER_CLASS(fx_aoe_debug_widthsetter);
 
 // Its "width" is a share, from 0 to 1.
 class fx_hero_000_reflect_sizesetter : public FxSizeSetter {

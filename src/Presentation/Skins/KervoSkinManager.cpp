@@ -178,7 +178,7 @@ void KervoSkinManager::SetDirection(float next_direction) {
   if (ignore_flip || !flip_pivot) return;
   if (skinObj && skinFxFlipper) skinFxFlipper->SetDirection(direction_x());
   if (direction_x() * next_direction >= 0) return;
-  next_direction == 1 ? flip_pivot->SetLocalAngle(0) : flip_pivot->SetLocalEuler({0, 180, 0});
+  next_direction > 0 ? flip_pivot->SetLocalAngle(0) : flip_pivot->SetLocalEuler({0, 180, 0});
 }
 
 void KervoSkinManager::SetSortingLayer() {

@@ -66,7 +66,31 @@ void CheckMeals(const Template& skin, const engine::Rig& rig) {
   }
 }
 
+// The ids that fights ask of a skin in code, where no animation's event shows them.
+void CheckEffectsOfFights() {
+  constexpr struct {
+    std::string_view skin, id;
+    bool isPredefined = false;
+  } kAsked[] = {
+      {"cream/", "fx_appear"},
+      {"cream/", "fx_halo"},
+      {"cream/", "fx_disappear"},
+      {"enemy/monster_002_boss/", "fx_boss_rage_smoke"},
+      {"enemy/monster_s3_boss006/", "fx_fireAura"},
+      {"object/object_maze_larder", "hit", true},
+  };
+  for (const Template* skin : Template::LoadFolder("prefabs/skins")) {
+    const auto* effects = skin->Get<skin_prefab_effect>();
+    for (const auto& [start, id, isPredefined] : kAsked) {
+      if (!skin->Path().starts_with(Concat("prefabs/skins/", start))) continue;
+      if (effects && (isPredefined ? !!effects->GetPredefinedFx(id) : !!effects->GetFxSpawnData(id))) continue;
+      LogError(skin->Path(), ": lacks the effect \"", id, "\", which fights play");
+    }
+  }
+}
+
 const engine::AssetCheck check("skins", [] {
+  CheckEffectsOfFights();
   for (const Template* skin : Template::LoadFolder("prefabs/skins")) {
     const auto* skeleton = skin->Get<engine::Skeleton>();
     if (!skeleton || !skeleton->GetRig()) continue;

@@ -47,6 +47,7 @@ void outgame::Initialize(const Value& value) {
   }
   Main::ins()->Sound->FadeOut_Ambient_AndPlay("silence");
   userData.bigCurrency->gold()->OnAdded.action.AddOnce(this, &outgame::PlaySfxOnGoldAdd);
+  engine::Unbuilt("hiding outgame_skinPreview and outgame_skinPreviewCream, here and first of all on the back key");
   Swap_View(ViewType::home);
   ui->bottom->GetNode().SetActive(false);
   Update_UserData();

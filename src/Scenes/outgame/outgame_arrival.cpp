@@ -56,11 +56,11 @@ Routine outgame::IE_Initialize(Value value) {
   const bool hasPopup = ui->popup->HasAnyData();
   co_await Until([this] { return !ui->popup->HasAnyData(); });
 
-  if (ui->tutorial) ui->tutorial->SearchAndPlay();
+  ui->tutorial ? ui->tutorial->SearchAndPlay() : engine::Unbuilt("outgame_ui_tutorial");
   const bool hasTutorial = ui->tutorial && ui->tutorial->isSearchAndPlaying();
   if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying(); });
 
-  if (ui->advertise) ui->advertise->SearchAndPlay();
+  ui->advertise ? ui->advertise->SearchAndPlay() : engine::Unbuilt("outgame_ui_advertise");
   co_await NextFrame();
   co_await NextFrame();
 

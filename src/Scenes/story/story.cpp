@@ -53,7 +53,8 @@ Routine story::FinishInNextFrame() {
 void story::On_Finished() {
   if (std::exchange(hasFinished, true)) return;
   if (initData.OnStoryFinished) return initData.OnStoryFinished();
-  Main::ins()->ChangeScene("outgame");
+  // A preview has no player, and so no home to go to.
+  User::userData ? Main::ins()->ChangeScene("outgame") : Main::ins()->ForceAppQuit();
 }
 
 void story::On_Esc() { ui->ToggleWarning(); }

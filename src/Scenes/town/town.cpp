@@ -25,12 +25,12 @@ void town::Initialize(UserData& data, bool hideNpcOption) {
   Set_hideNpcOption(hideNpcOption);
   if (Main::ins()) Main::ins()->options->onHideNpcChanged.AddListener(this, &town::OnHideNpcOptionChanged);
 
-  if (interaction_main) interaction_main->Initialize(*this);
+  interaction_main ? interaction_main->Initialize(*this) : engine::Unbuilt("town_interaction_main");
   background->Initialize(*this);
   actorplay->Initialize(*this);
-  if (npc) npc->Initialize(*this);
+  npc ? npc->Initialize(*this) : engine::Unbuilt("town_npc");
   specialnpc->Initialize(*this);
-  if (pet) pet->Initialize(*this);
+  pet ? pet->Initialize(*this) : engine::Unbuilt("town_pet");
   furniture->Initialize(*this);
   facility->Initialize(*this);
   hero->Initialize(*this);
@@ -38,7 +38,7 @@ void town::Initialize(UserData& data, bool hideNpcOption) {
   cream->Initialize(*this);
   input->Initialize(*this);
   cursor->Initialize(*this);
-  if (eventCurrency) eventCurrency->Initialize(*this);
+  eventCurrency ? eventCurrency->Initialize(*this) : engine::Unbuilt("town_eventCurrency");
   Set_Mode(ModeSetting_idle());
 }
 

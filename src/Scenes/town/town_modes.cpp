@@ -94,7 +94,7 @@ void town::Mode_SetHeroSkin(const data_character_element_hero* heroRow, const da
 }
 
 void town::Mode_SetPetSkin(const data_pet_element* petRow, const data_pet_element::SkinInfo* skin) {
-  pet->AddOrChangePet(petRow, skin);
+  pet ? pet->AddOrChangePet(petRow, skin) : engine::Unbuilt("town_pet");
 }
 
 void town::Mode_SetCreamSkin(const data_creamSkin_element* skin) { cream->AddOrChangeCreamSkin(skin); }

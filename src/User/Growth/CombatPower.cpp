@@ -93,7 +93,7 @@ float CombatPower::Get_HeroAverageCombatPower(std::span<const data_character_ele
 
 float CombatPower::Get_MonsterCombatPower_Raw(int lv) {
   const auto& global = data::global();
-  return (global.Get_RankStatMult(lv / 5 + 1) + 1) * global.Get_monster_statMult(lv) * GoldStat("damage", lv + 1);
+  return (global.Get_RankStatMult(lv / 5 + 1) + 1) * global.Get_monster_statMult(lv) * (GoldStat("damage", lv) + 1);
 }
 
 int CombatPower::Get_MonsterLv_FromCombatPower(float combatPower) {

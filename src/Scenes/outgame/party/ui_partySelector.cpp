@@ -28,8 +28,8 @@ void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroLi
   partyMaxNum = maxNum;
 
   UserData& user = *User::userData;
-  const HeroList heroes = needHeroes ? *needHeroes : user.party->Get_HeroList(partyCode);
-  const bool canChange = !needHeroes;
+  const bool canChange = !needHeroes || needHeroes->empty();
+  const HeroList heroes = canChange ? user.party->Get_HeroList(partyCode) : *needHeroes;
   const bool hasRoom = canChange && !user.party->Get_HeroIsFulled(partyCode, partyMaxNum);
   std::vector<ui_partySelector_element::InitData> seats;
   for (int i = 0; i < partyMaxNum; ++i)

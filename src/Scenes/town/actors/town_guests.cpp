@@ -32,7 +32,8 @@ void town_cream::Initialize(town& townRoot) {
 }
 
 void town_cream::AddActor() {
-  if (!prefab_cream || !IsFirstSeasonOver(*root)) return;
+  if (!IsFirstSeasonOver(*root)) return;
+  if (!prefab_cream) return engine::Unbuilt("town_cream_prefab");
   cream = MakeActor(*prefab_cream, *parent_cream, *root, root->userData->town->Get_CreamSkin());
   root->OnActorAdded(cream->actorID());
 }

@@ -47,7 +47,14 @@ void town_hero_prefab::Initialize(town& townRoot, const Value& value) {
   OnChanged();
 }
 
-void town_hero_prefab::OnChanged() { GetNode().SetActive(userHero->Get_isUnlocked()); }
+// The town is made before arrival unlocks anybody, so a hero who joins has had no turn at the free spots.
+void town_hero_prefab::OnChanged() {
+  const bool joins = userHero->Get_isUnlocked() && !GetNode().IsActiveSelf();
+  GetNode().SetActive(userHero->Get_isUnlocked());
+  if (!joins || !heroMachine()) return;
+  const float bound = heroMachine()->POS_CURRENT_MAX();
+  heroMachine()->StandAt(root->hero->DrawFreeSpot(*this, -bound, bound).value_or(bound));
+}
 
 bool town_hero_prefab::LoadActorState() {
   if (userHero->Get_isUnlocked()) return town_optioned_actor::LoadActorState();
