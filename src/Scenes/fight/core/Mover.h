@@ -59,6 +59,7 @@ class fight_actorComp_physics : public Component {
   bool ignoreSnapXIfDead = true;
 
  protected:
+  static bool Approximately(float a, float b);
   // The nearest x at which it may stand.
   float SnappedX(float x) const;
   void JudgeGrounded(float stepY, float ground);

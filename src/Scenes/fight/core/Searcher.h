@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "Scenes/fight/core/FightTypes.h"
@@ -47,9 +46,6 @@ class fight_manager_util_actorsearcher {
     Center(const fight_actor* searcher);
   };
 
-  fight_manager_util_actorsearcher();
-  ~fight_manager_util_actorsearcher();
-
   // Whose hurt shape reaches into `range` to either side, at any height; the nearest first.
   Actors Find_InsideRange_Heroes(Origin from, float range, HeroLayers layers, Options searchOptions = {},
                                  int count = kAll);
@@ -89,8 +85,4 @@ class fight_manager_util_actorsearcher {
   Actors Find_Furthest_Monsters(Center from, MonsterLayers layers, Options searchOptions = {}, int count = kAll);
   Actors Find_Random_Heroes(HeroLayers layers, Options searchOptions = {}, int count = kAll);
   Actors Find_Random_Monsters(MonsterLayers layers, Options searchOptions = {}, int count = kAll);
-
- private:
-  struct Helpers;
-  std::unique_ptr<Helpers> helpers;
 };

@@ -81,9 +81,11 @@ class HPHandler {
     bool absorb_damage;
     float absorb_damage_rate, damageReductionFactor;
     KervoTimer timer;
+    bool broken = false;  // it leaves when the hit is over
   };
 
   HealthDecrementInfo Resolve(float damage, bool isDefaultAttack, bool ignore_shield, bool ignore_defence, bool apply);
+  float MeetShields(HealthDecrementInfo& info, float multiplier, bool ignore_defence, bool apply);
   ShieldInfoInternal* FindShield(int id);
   void Drain(int id, float amount, bool breaks);
   void RemoveShield(int id);
@@ -117,7 +119,7 @@ class DOTHandler {
     float totalRawDamage, duration;
     int tickCount;
     KervoTimer timer;
-    std::shared_ptr<const fight_skill_subaction> subaction_from;
+    std::shared_ptr<fight_skill_subaction> subaction_from;
     Use<fight_actor> damageCauser;
   };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "Scenes/fight/core/FightTypes.h"
 
 class RectCollisionInfo;
@@ -76,6 +78,8 @@ class fight_healthbar : public Component {
   void LayStrip(Node& strip, float from, float length) const;
 
  private:
+  float ShareOf(float amount) const;
+  void KeepSize();
   void MoveToTargetY();
 
   float _targetY = 0;
@@ -84,5 +88,18 @@ class fight_healthbar : public Component {
 // Lifts bars that would cover each other, once a frame. The heroes' keep their height.
 class fight_manager_util_healthbarupdater {
  public:
+  struct HealthbarSortAlgorithm {
+    virtual ~HealthbarSortAlgorithm() = default;
+    virtual void Sort(const Actors& animates) = 0;
+  };
+  struct SlowHealthbarSortAlgorithm : HealthbarSortAlgorithm {
+    void Sort(const Actors& animates) override;
+  };
+  struct TestHealthbarSortAlgorithm : HealthbarSortAlgorithm {
+    void Sort(const Actors& animates) override;
+  };
+
   void ManualUpdate();
+
+  std::unique_ptr<HealthbarSortAlgorithm> healthbarSortAlgorithm = std::make_unique<SlowHealthbarSortAlgorithm>();
 };

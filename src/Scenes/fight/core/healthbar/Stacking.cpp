@@ -1,0 +1,68 @@
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Utilities/Layout/Extensions_Rect.h"
+
+namespace {
+
+struct StackedBar {
+  fight_healthbar* bar;
+  size_t place;
+  Rect rect;  // where it is going
+};
+using StackedBars = engine::InlineList<StackedBar, 64>;
+
+// The heaviest first, and each at its resting height.
+StackedBars RestingBarsOf(const Actors& animates) {
+  StackedBars bars;
+  for (const fight_actor_animate* actor : animates) {
+    fight_healthbar* bar = actor->healthbar;
+    if (!bar || bar->ignoreSort) continue;
+    bar->SetTargetY(bar->initialY);
+    bars.push_back({bar, bars.size(), bar->healthbarTargetYRect()});
+  }
+  std::sort(bars.begin(), bars.end(), [](const StackedBar& a, const StackedBar& b) {
+    const int first = a.bar->healthbarWeight, second = b.bar->healthbarWeight;
+    return first != second ? first > second : a.place < b.place;
+  });
+  return bars;
+}
+
+}  // namespace
+
+// Each climbs until it covers no heavier one. Those are kept from the lowest up, so one walk over them is enough.
+void fight_manager_util_healthbarupdater::SlowHealthbarSortAlgorithm::Sort(const Actors& animates) {
+  engine::InlineList<Rect, 64> taken;
+  for (auto [bar, place, rect] : RestingBarsOf(animates)) {
+    for (const Rect& other : taken) {
+      if (rect.Overlaps(other)) rect.y = other.YMax();
+    }
+    bar->SetTargetY(rect.y);
+    taken.push_back(rect);
+    Rect* const last = taken.end() - 1;
+    std::rotate(std::ranges::upper_bound(taken.begin(), last, rect.y, {}, &Rect::y), last, taken.end());
+  }
+}
+
+// Bars that touch form a group, and each of a group stands on the one before it.
+void fight_manager_util_healthbarupdater::TestHealthbarSortAlgorithm::Sort(const Actors& animates) {
+  struct Group {
+    Rect bounds;
+    float top;
+  };
+  engine::InlineList<Group, 64> groups;
+  for (const auto& [bar, place, rect] : RestingBarsOf(animates)) {
+    Group* group = std::ranges::find_if(groups, [&rect = rect](const Group& g) { return g.bounds.Overlaps(rect); });
+    if (group == groups.end()) {
+      groups.push_back({rect, rect.YMax()});
+      continue;
+    }
+    bar->SetTargetY(group->top);
+    *group = {Extensions_Rect::MergeRect(group->bounds, rect), bar->targetY() + rect.height};
+  }
+}
+
+void fight_manager_util_healthbarupdater::ManualUpdate() {
+  healthbarSortAlgorithm->Sort(fight_manager::ins->actors->GetAllAnimatesAlive());
+}
