@@ -115,9 +115,10 @@ class GameServer : public httplib::Server {
     return object;
   }
 
-  // The program stands in build/<preset>.
+  // The program stands beside its folder when it is installed, else in build/<preset>.
   Json Content() const {
-    static const auto project = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../..";
+    static const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    static const auto project = files::Exists(here / "server/content.json") ? here : here / "../..";
     return Patched(ReadJsonFile(project / "server/content.json"), ReadJsonFile(home + "/server/content.json"));
   }
 

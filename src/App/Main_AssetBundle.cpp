@@ -45,7 +45,7 @@ const AssetBundle* Main_AssetBundle::GetAssetBundle(std::string_view key) const 
 }
 
 void Main_AssetBundle::Open(std::string_view key, const OnComplete& onComplete, const OnFail& onFail) {
-  if (engine::Resources::List(key, ".flac").empty() && !engine::Sprite::AnyStartsWith(Concat(key, "/"))) {
+  if (engine::Resources::List(key, "").empty() && !engine::Sprite::AnyStartsWith(Concat(key, "/"))) {
     failMessage = Concat("AssetBundleNotFound(", key, ")");
     if (onFail) onFail(Concat("Failed to load AssetBundle(", key, ")!"));
     return;

@@ -242,13 +242,13 @@ TEST(Drawing, PicturesLoadedBehindACoverAreWholeWhenItLifts) {
   ReleasePages();
 }
 
-TEST(Drawing, APageOfTheWrongLengthIsNamedAndStaysClear) {
+TEST(Drawing, AFileThatIsNoPageIsNamedAndStaysClear) {
   Sprite broken = Sprite::White();
   broken.page = Pages::Get().AddFile("shaders/shift.frag");
   Square(kWhite).sprite = &broken;
   LogCapture log;
   EXPECT_THAT(Shoot().At(10, 10), LooksLike(kBlack));
-  EXPECT_TRUE(log.Has("shaders/shift.frag: a page has"));
+  EXPECT_TRUE(log.Has("shaders/shift.frag: not a whole page"));
   ReleasePages();
 }
 

@@ -13,6 +13,7 @@ sys.dont_write_bytecode = True
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
 
 import numpy
+import zstandard
 
 from pipeline import pages
 from pipeline.build import Build, BuildError, run_step
@@ -35,7 +36,8 @@ class Pipeline(unittest.TestCase):
         pictures.write(self.build, declared)
         lines = [line.split("\t") for line in (self.root / "out/pictures/index.txt").read_text().splitlines()]
         side, count = int(lines[0][1]), int(lines[0][3])
-        files = [numpy.fromfile(self.root / "out" / line[0], numpy.uint8, side * side * 4).reshape(side, side, 4) for line in lines[1:1 + count]]
+        unpacked = [zstandard.decompress((self.root / "out" / line[0]).read_bytes(), side * side * 4) for line in lines[1:1 + count]]
+        files = [numpy.frombuffer(page, numpy.uint8).reshape(side, side, 4) for page in unpacked]
         return {name: (files[page][y - 1:y + h + 1, x - 1:x + w + 1], [float(field) for field in fields[5:]])
                 for name, *fields in lines[1 + count:] for page, x, y, w, h in [map(int, fields[:5])]}
 
@@ -55,6 +57,16 @@ class Pipeline(unittest.TestCase):
         self.assertTrue((whole[243:273, 101:1401] == 255).all())
         self.assertEqual(whole.sum(), 1300 * 30 * 255)
         self.assertLess(sum(units[0] * units[1] for _, units in index.values()), 1300 * 45)
+
+    def test_a_trimmed_picture_loses_only_clear_pixels_and_stays_where_it_was(self):
+        dot = drawing("-100 -100 200 200", '<rect x="21" y="-50" width="10" height="6"/>')
+        index = self.packed(Picture("dot", svg=dot, density=1, pivot="origin", trim=True),
+                            Picture("nothing", svg=drawing("0 0 90 90", ""), trim=True))
+        pixels, (width, height, pivot_x, pivot_y, *_) = index["dot"]
+        rows, columns = numpy.nonzero(pixels[1:-1, 1:-1, 3])
+        self.assertEqual((columns.min() - pivot_x, rows.min() - pivot_y, len(rows)), (21, -50, 60))
+        self.assertLess(width * height, 300)
+        self.assertFalse(index["nothing"][0].any())
 
     def test_mistakes_name_the_picture(self):
         small = drawing("0 0 8 8")

@@ -2,12 +2,15 @@
 import itertools
 
 import numpy
+import zstandard
 from PIL import Image
 
 SIDE = 1024
 LEVELS = 3
 BORDER = 4  # one pixel of the smallest level
 LARGEST = SIDE - 2 * BORDER
+# The game unpacks a page in strips, and has to keep a window's worth of it: 1 MB.
+COMPRESSION = zstandard.ZstdCompressionParameters.from_level(9, window_log=20)
 
 
 def cell(pixels):
@@ -49,7 +52,7 @@ class Page:
             o != r and o[0] <= r[0] and o[1] <= r[1] and o[2] >= r[2] and o[3] >= r[3] for o in kept + cut)]
 
     def paint(self):
-        """All levels, premultiplied."""
+        """The largest level, premultiplied and compressed."""
         pixels = numpy.zeros((SIDE, SIDE, 4), numpy.uint8)
         for file, pieces in itertools.groupby(sorted(self.places), lambda piece: piece[0]):
             # A tile's border shows its real neighbours; only at the picture's own edge is the edge repeated.
@@ -58,8 +61,7 @@ class Page:
                 _, left, top, width, height = piece
                 x, y = (at - BORDER for at in self.places[piece])
                 pixels[y:y + cell(height), x:x + cell(width)] = source[top:top + cell(height), left:left + cell(width)]
-        image = Image.frombytes("RGBa", (SIDE, SIDE), pixels.tobytes())
-        return b"".join(image.reduce(2 ** level).tobytes() for level in range(LEVELS))
+        return zstandard.ZstdCompressor(compression_params=COMPRESSION).compress(pixels.tobytes())
 
 
 def pack(groups):

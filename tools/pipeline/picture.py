@@ -24,6 +24,7 @@ class Picture:
     bleed: float = 0
     slice: tuple = (0, 0, 0, 0)
     tiles: bool = False
+    trim: bool = False
 
 
 @dataclass

@@ -80,13 +80,13 @@ def compose(sets, icon, side):
     return whole
 
 
-def painted_tiles(file):
+def painted_tiles(file, side):
     """The squares of a grid, each shrunk to what is painted in it, in steps that keep the smaller levels aligned."""
     alpha = Image.open(file).convert("RGBA").getchannel("A")
     tiles = []
-    for y in range(0, alpha.height, TILE):
-        for x in range(0, alpha.width, TILE):
-            square = alpha.crop((x, y, min(x + TILE, alpha.width), min(y + TILE, alpha.height)))
+    for y in range(0, alpha.height, side):
+        for x in range(0, alpha.width, side):
+            square = alpha.crop((x, y, min(x + side, alpha.width), min(y + side, alpha.height)))
             if painted := square.getbbox():
                 left, top = (max(0, edge - 1) // 4 * 4 for edge in painted[:2])
                 right, bottom = (min(limit, (edge + 4) // 4 * 4) for edge, limit in zip(painted[2:], square.size))
@@ -104,7 +104,10 @@ def render(build, picture):
         file = build.cache.get("pictures", digest(picture.svg.encode(), width, height),
                                lambda path: path.write_bytes(rasterize(picture.svg, width, height)))
     pieces = [(0, 0, width, height)]
-    if picture.tiles:
-        tiles = build.cache.get("tiles", digest(file.name, TILE), lambda path: path.write_text(json.dumps(painted_tiles(file))))
-        pieces = [tuple(tile) for tile in json.loads(tiles.read_text())]
+    if picture.tiles or picture.trim:
+        side = TILE if picture.tiles else max(width, height)
+        tiles = build.cache.get("tiles", digest(file.name, side),
+                                lambda path: path.write_text(json.dumps(painted_tiles(file, side))))
+        painted = [tuple(tile) for tile in json.loads(tiles.read_text())]
+        pieces = painted if painted or picture.tiles else [(0, 0, 1, 1)]
     return Rendered(file, box, (width, height), pieces)

@@ -126,8 +126,8 @@ void OfStages(MissingFiles& missing) {
   for (const auto* style : floorstyle().list()) {
     style->prefab_background();
     style->prefab_tutorial();
-    if (!style->bgmCode.empty()) missing.Want("sound/bgm/" + style->bgmCode + "_loop.flac");
-    if (!style->ambientCode.empty()) missing.Want("sound/ambient/" + style->ambientCode + ".flac");
+    if (!style->bgmCode.empty()) missing.Want("sound/bgm/" + style->bgmCode + "_loop.ogg");
+    if (!style->ambientCode.empty()) missing.Want("sound/ambient/" + style->ambientCode + ".ogg");
   }
   for (const auto* row : storyIllust().list()) row->illust();
   for (const auto* row : story().list()) {

@@ -11,14 +11,23 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The program stands in build/<preset>.
-fs::path BuildFolder() {
+fs::path ProgramFolder() {
   std::error_code error;
-  return fs::read_symlink("/proc/self/exe", error).parent_path().parent_path();
+  return fs::read_symlink("/proc/self/exe", error).parent_path();
+}
+
+// Installed, the program has all assets in one folder beside it. Otherwise it stands in build/<preset>.
+bool IsInstalled() {
+  std::error_code error;
+  return fs::exists(ProgramFolder() / "assets/licences.txt", error);
 }
 
 std::vector<std::string>& Roots() {
-  static std::vector<std::string> roots{BuildFolder() / "assets", ProjectFolder() + "/assets"};
+  static std::vector<std::string> roots = [] {
+    std::vector<std::string> found{ProjectFolder() + "/assets"};
+    if (!IsInstalled()) found.insert(found.begin(), ProgramFolder().parent_path() / "assets");
+    return found;
+  }();
   return roots;
 }
 
@@ -30,7 +39,7 @@ bool StaysInside(std::string_view path) {
 }  // namespace
 
 const std::string& ProjectFolder() {
-  static const std::string folder = BuildFolder().parent_path();
+  static const std::string folder = IsInstalled() ? ProgramFolder() : ProgramFolder().parent_path().parent_path();
   return folder;
 }
 

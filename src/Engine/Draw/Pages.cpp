@@ -4,13 +4,13 @@
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
 #include <utility>
 
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Draw/AtlasIndex.h"
+#include "Engine/Draw/PageFile.h"
 #include "Engine/Platform/Window.h"
 
 namespace engine {
@@ -25,32 +25,15 @@ constexpr int kFramesKept = 120;  // in a full texture, a page loses its layer a
 constexpr size_t kMostLayers = 256;
 // Room for what a scene will show later, made while it is still covered: growing then would hold up a frame.
 constexpr int kSpareLayers = 4, kLeastSpareLayers = 2, kLeastSceneLayers = 12;
-constexpr int kFilesAFrame = 6;
+constexpr int kFilesAFrame = 3;
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
-
-constexpr size_t FileBytes() {
-  size_t bytes = 0;
-  for (int level = 0; level < Pages::kLevels; ++level) bytes += (kRowBytes >> level) * (Pages::kSide >> level);
-  return bytes;
-}
-
-// Not open, with a log line, when the file is missing or has another length.
-std::ifstream OpenPage(const std::string& resource) {
-  std::ifstream file(Resources::Locate(resource).value_or(""), std::ios::binary | std::ios::ate);
-  const std::streamoff length = file ? std::streamoff(file.tellg()) : 0;
-  if (length != static_cast<std::streamoff>(FileBytes())) {
-    LogError(resource, ": a page has ", FileBytes(), " bytes, this one ", length, "; its pictures stay clear");
-    return {};
-  }
-  file.seekg(0);
-  return file;
-}
 
 const AssetCheck check("pictures", [] {
   const auto index = AtlasIndex::Parse(Resources::Read(AtlasIndex::kFile).value_or(""), AtlasIndex::kFile);
   if (!index) return;
-  for (const std::string& page : index->pages) OpenPage(page);
+  std::vector<uint8_t> pixels(Pages::kSide * kRowBytes);
+  for (const std::string& page : index->pages) PageFile(page).Read(pixels);
 });
 
 void SendRows(int level, int layer, int firstRow, int rows, const void* pixels) {
@@ -69,16 +52,31 @@ GLuint MakeArray(int capacity) {
   return texture;
 }
 
-std::vector<uint8_t> Halved(const uint8_t* pixels, int width, int rows) {
-  std::vector<uint8_t> half(static_cast<size_t>(width) * rows);
-  uint8_t* out = half.data();
+// The mean of each four pixels; `half` may be `pixels` itself. Every other channel of two neighbours is summed at once.
+void Halve(const uint8_t* pixels, int width, int rows, uint8_t* half) {
+  constexpr uint64_t kEveryOther = 0x00FF00FF00FF00FF;
+  const auto mean = [](uint64_t upper, uint64_t lower) {
+    const uint64_t columns = (upper & kEveryOther) + (lower & kEveryOther);
+    return static_cast<uint32_t>((columns + (columns >> 32) + 0x00020002) >> 2) & 0x00FF00FF;
+  };
   for (int y = 0; y < rows; y += 2) {
-    const uint8_t *upper = pixels + y * width * 4, *lower = upper + width * 4;
-    for (int x = 0; x < width * 4; x += 8) {
-      for (int i = x; i < x + 4; ++i) *out++ = (upper[i] + upper[i + 4] + lower[i] + lower[i + 4] + 2) / 4;
+    for (const uint8_t *at = pixels + y * width * 4, *end = at + width * 4; at != end; at += 8, half += 4) {
+      uint64_t upper, lower;
+      std::memcpy(&upper, at, 8);
+      std::memcpy(&lower, at + width * 4, 8);
+      const uint32_t pixel = mean(upper, lower) | mean(upper >> 8, lower >> 8) << 8;
+      std::memcpy(half, &pixel, 4);
     }
   }
-  return half;
+}
+
+// Sends whole rows of the largest level, and makes the smaller ones from them in `scratch`, which may be those rows.
+void SendLevels(int layer, int firstRow, int rows, const uint8_t* pixels, uint8_t* scratch) {
+  SendRows(0, layer, firstRow, rows, pixels);
+  for (int level = 1; level < Pages::kLevels; ++level) {
+    Halve(level == 1 ? pixels : scratch, Pages::kSide >> (level - 1), rows >> (level - 1), scratch);
+    SendRows(level, layer, firstRow >> level, rows >> level, scratch);
+  }
 }
 
 }  // namespace
@@ -228,31 +226,19 @@ bool Pages::UploadSome() {
   return false;
 }
 
-// In strips, so that no second copy of a page is ever in memory.
 void Pages::UploadFile(const Page& page) {
-  std::ifstream file = OpenPage(page.file);
-  const bool whole = file.is_open();
-
-  std::vector<char> strip(kStripRows * kRowBytes);
-  for (int level = 0; level < kLevels; ++level) {
-    for (int row = 0; row < kSide >> level; row += kStripRows) {
-      if (whole) file.read(strip.data(), kStripRows * (kRowBytes >> level));
-      SendRows(level, page.layer, row, kStripRows, strip.data());
-    }
+  PageFile file(page.file);
+  std::vector<uint8_t> strip(kStripRows * kRowBytes);
+  for (int row = 0; row < kSide; row += kStripRows) {
+    file.Read(strip);
+    SendLevels(page.layer, row, kStripRows, strip.data(), strip.data());
   }
 }
 
 void Pages::UploadRows(const Page& page) {
   const int rows = std::min<int>(page.changedTo, page.pixels.size() / kRowBytes) - page.changedFrom;
-  const uint8_t* pixels = &page.pixels[page.changedFrom * kRowBytes];
-  std::vector<uint8_t> smaller;
-  for (int level = 0; level < kLevels; ++level) {
-    if (level > 0) {
-      smaller = Halved(pixels, kSide >> (level - 1), rows >> (level - 1));
-      pixels = smaller.data();
-    }
-    SendRows(level, page.layer, page.changedFrom >> level, rows >> level, pixels);
-  }
+  std::vector<uint8_t> smaller(rows * kRowBytes / 4);
+  SendLevels(page.layer, page.changedFrom, rows, &page.pixels[page.changedFrom * kRowBytes], smaller.data());
 }
 
 void Pages::Vacate() {

@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr std::array kEndings{".flac", ".wav"};
+constexpr std::array kEndings{".flac", ".ogg", ".wav"};
 constexpr int kLowestRate = 8'000, kHighestRate = 192'000, kLongestSeconds = 3600;
 
 std::string ProblemOf(Decoder& decoder) {

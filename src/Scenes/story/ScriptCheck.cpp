@@ -146,9 +146,9 @@ class StoryNames {
       case Kind::cut_end: return Reports("OnCutEnd", call);
       case Kind::trigger: return director && director->ParameterNumber(name) >= 0;
       case Kind::music:
-        return Resources::Exists("sound/bgm/" + name + "_intro.flac") ||
-               Resources::Exists("sound/bgm/" + name + "_loop.flac");
-      case Kind::ambient: return Resources::Exists("sound/ambient/" + name + ".flac");
+        return Resources::Exists("sound/bgm/" + name + "_intro.ogg") ||
+               Resources::Exists("sound/bgm/" + name + "_loop.ogg");
+      case Kind::ambient: return Resources::Exists("sound/ambient/" + name + ".ogg");
       case Kind::sound: return Resources::Exists("sound/sfx/" + name + ".flac");
     }
     return false;

@@ -202,7 +202,7 @@ def pictures(build):
         for name, look, chosen in figure.parts():
             box, body = figure.drawing(look, chosen)
             group = "cast/heroes_in_action" if figure.family == "heroes" and IN_ACTION.fullmatch(name) else figure.group()
-            yield picture(name, document(box, body), figure.density(look, box), group, pivot="origin")
+            yield picture(name, document(box, body), figure.density(look, box), group, pivot="origin", trim=True)
 
         friend = figure.family in ("heroes", "costumes", "companions", "pets", "town")
         portrait = figure.portrait()

@@ -48,9 +48,9 @@ def write(build, declared):
 
     lines = [f"pages\t{pages.SIDE}\t{pages.LEVELS}\t{len(packed)}"]
     files = build.parallel(painted, packed)
-    lines += [f"pictures/{file.name}.rgba" for file in files]
+    lines += [f"pictures/{file.name}.page" for file in files]
     for file in set(files):
-        build.link(f"pictures/{file.name}.rgba", file)
+        build.link(f"pictures/{file.name}.page", file)
 
     entries = {}
     for picture, result in zip(pictures, results):

@@ -3,10 +3,11 @@ import json
 import tempfile
 from pathlib import Path
 
-from pipeline.build import HERE, BuildError
+from pipeline.build import HERE, BuildError, run as run_program
 from pipeline.cache import digest
 
 INPUTS = ["assets/sound/**/*"]
+VORBIS_QUALITY = 4
 
 
 def run(build):
@@ -24,17 +25,25 @@ def run(build):
         except BuildError as error:
             raise BuildError(f"{where}: {error}") from None
 
+    def link(name, file):
+        """Short effects stay FLAC, which starts at once; what plays for minutes would fill the disk as that."""
+        if name.startswith("sfx/"):
+            return build.link(f"sound/{name}.flac", file)
+        key = digest(file.parent.name, file.name, VORBIS_QUALITY)
+        build.link(f"sound/{name}.ogg", build.cache.get("vorbis", key, lambda path: run_program(
+            "sox", "-R", "-V1", file, "-t", "ogg", "-C", VORBIS_QUALITY, "--comment", "", path)))
+
     def tune(path):
         folder = played(path, build.text(path), lambda out, work: tunes.tune(build.root / path, out, work))
         for file in folder.iterdir():
-            build.link(f"sound/bgm/{Path(path).stem}_{file.name}", file)
+            link(f"bgm/{Path(path).stem}_{file.stem}", file)
 
     def effect(named):
         name, entry = named
         recipe = {key: value for key, value in entry.items() if key not in ("volume", "pitch")}
         used = {key: value for key, value in book["instruments"].items() if any(key in layer for layer in entry["layers"])}
         folder = played(f"assets/sound/effects.json: {name}", (recipe, used), lambda out, work: effects.sound(recipe, used, out, work))
-        build.link(f"sound/{name}.flac", folder / "sound.flac")
+        link(name, folder / "sound.flac")
 
     build.parallel(tune, build.files("assets/sound/music/*.abc"))
     build.parallel(effect, [(f"{folder}/{name}", entry) for folder, kind in (("ambient", "ambient"), ("sfx", "effects"))
