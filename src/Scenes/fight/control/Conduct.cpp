@@ -1,0 +1,105 @@
+#include "Scenes/fight/control/Conduct.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/core/Cacher.h"
+#include "Scenes/fight/core/Mover.h"
+#include "Scenes/fight/core/Shapes.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/skills/fight_actorcomp_skill.h"
+
+namespace conduct {
+namespace {
+
+constexpr float kMostDriftInAFrame = 0.02f;
+
+fight_healthbar* HealthbarOf(fight_actor& actor) {
+  const auto* animate = dynamic_cast<fight_actor_animate*>(&actor);
+  return animate ? animate->healthbar.Get() : nullptr;
+}
+
+}  // namespace
+
+float DistanceBetween(const fight_actor& actor, const fight_actor& other) {
+  return std::abs(other.Position().x - actor.Position().x);
+}
+
+float DirectionTo(const fight_actor& actor, float x) { return x - actor.Position().x >= 0 ? 1 : -1; }
+
+float GetRunAnimSpeed(const fight_actor& actor) {
+  const auto* runner = dynamic_cast<const fight_actor_animate*>(&actor);
+  if (!runner || runner->baseRunAnimMeter() == 0) return 1;
+  const float speed =
+      (runner->isEntangled ? runner->moveSpeedBase() : runner->moveSpeed()) / runner->baseRunAnimMeter();
+  if (speed != 0) return speed;
+  LogWarning("RunAnim Speed Cannot be zero!!!");
+  return 1;
+}
+
+void Walk(fight_actor& actor, float direction) {
+  actor.SetDirection(direction);
+  if (actor.physics) actor.physics->SetVelocityX(direction * actor.moveSpeed(), false);
+}
+
+void SetAnimationSpeed(fight_actor& actor, float speed) {
+  if (KervoAnimationHelper* animation = actor.animation_helper()) animation->setTimeScale(speed);
+}
+
+float StopAnimation(fight_actor& actor) {
+  const float speed = actor.animation_helper() ? actor.animation_helper()->getTimeScale() : 1;
+  SetAnimationSpeed(actor, 0);
+  return speed;
+}
+
+float OverlapTolerance(const fight_actor& actor) {
+  const CollisionInfo* body = actor.colliderholder ? actor.colliderholder->moveCollision() : nullptr;
+  return std::max(body ? 0.7f * body->Width() : 0, 0.5f);
+}
+
+bool SpreadOut(fight_actor& actor, float overlap_tolerance) {
+  if (actor.FixedType) return false;
+  if (actor.physics && (actor.physics->FixX || actor.physics->moveSelfBlocked())) return false;
+  const auto* overlaps = fight_manager::ins->cacher->GetOverlapCollisionCache(actor.GetTeam());
+  const float overlap = overlaps ? overlaps->AmountOf(&actor) : 0;
+  if (std::abs(overlap) < overlap_tolerance) return false;
+
+  const float drift = overlap * fight_manager::ins->fight_deltaTime();
+  actor.GetNode().SetWorldPosition(actor.Position() +
+                                   Vec3(std::clamp(drift, -kMostDriftInAFrame, kMostDriftInAFrame), 0, 0));
+  return true;
+}
+
+void ShowHealthbar(fight_actor& actor) {
+  if (auto* healthbar = HealthbarOf(actor)) healthbar->ShowHealthbar();
+}
+
+void HideHealthbar(fight_actor& actor) {
+  if (auto* healthbar = HealthbarOf(actor)) healthbar->HideHealthbar();
+}
+
+void CancelSkill(fight_actor& actor, bool fromExternal) {
+  if (actor.skill && actor.skill->isSkillAnimationPlaying()) actor.skill->CancelSkill(fromExternal);
+}
+
+bool IsBoss(const fight_actor& actor) {
+  const auto* monster = dynamic_cast<const fight_actor_animate_character_monster*>(&actor);
+  return monster && monster->monsterType() == MonsterType::Boss;
+}
+
+bool RemainOrVanish(fight_actor& actor, bool mayRemain) {
+  KervoAnimationHelper* animation = actor.animation_helper();
+  if (mayRemain && animation && animation->IsAnimationExists(status::Dead.name)) {
+    animation->SetAnimation(status::Dead.name, true);
+    return true;
+  }
+  // First, since the pool may hand the copy out again as soon as it is back.
+  if (animation) animation->ClearAllTracks();
+  actor.GetNode().SetActive(false);
+  return !mayRemain;
+}
+
+}  // namespace conduct

@@ -1,0 +1,173 @@
+#include "Scenes/fight/control/states/FightStates.h"
+
+#include <algorithm>
+
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/control/Conduct.h"
+#include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/fight_skill.h"
+
+namespace fight_states {
+
+void FightActorAnimateState::OnEnterState(std::string_view stateBefore) {
+  static_cast<fight_actorcomp_control_animate_statemachine&>(*actor->control).SetCurrenStatus(shown);
+}
+
+bool FightActorAnimateState::RequestCast(fight_skill* skill) {
+  return skill && TryTransit(status::CastSkill.name, {Value(skill->shared_from_this())});
+}
+
+bool FightActorAnimateState::RequestIfInterrupted() {
+  return (actor->isDead && Request(status::Dying)) || (FightIsLost() && Request(status::Idle_Fight)) ||
+         (actor->isStunned && Request(status::Stunned));
+}
+
+fight_skill* FightActorAnimateState::TimelineSkillToCast() const {
+  return actor->skill->CurrentSkillToCast(SkillSearchMode::TimelineOnly);
+}
+
+bool FightActorAnimateState::FightIsLost() {
+  return fight_manager::ins->fightState == fight_manager::state::fight_fail;
+}
+
+void FightActorAnimateState::PlayAndAwait(std::string_view animation, bool& done) {
+  KervoAnimationHelper& helper = *actor->animation_helper();
+  done = !helper.IsAnimationExists(animation);
+  if (done) return;
+  awaited.Add(helper.TriggerEvent(AnimationHelperBase::Trigger_AnimationComplete), this,
+              [animation, &done](const std::string& ended) { done |= ended == animation; });
+  helper.SetAnimation(animation, false);
+}
+
+void SleepState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  sleepExists = actor->animation_helper()->IsAnimationExists("Sleep");
+  if (sleepExists) actor->animation_helper()->SetAnimation("Sleep", true);
+  conduct::HideHealthbar(*actor);
+}
+
+void SleepState::OnUpdateState(float deltaTime) {
+  if (!sleepExists || fight_manager::ins->fightState != fight_manager::state::before_start) Request(status::Awake);
+}
+
+void SleepState::OnExitState(std::string_view stateNext) { conduct::ShowHealthbar(*actor); }
+
+void AwakeState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  conduct::ShowHealthbar(*actor);
+  PlayAndAwait("Awake", awakeDone);
+}
+
+void AwakeState::OnUpdateState(float deltaTime) {
+  if (!RequestIfInterrupted() && awakeDone) Request(status::Idle_Fight);
+}
+
+void IdleState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  actor->animation_helper()->SetAnimation("Idle_Fight", true);
+}
+
+void IdleState::OnUpdateState(float deltaTime) {
+  fight_skill* skill = TimelineSkillToCast();
+  if (actor->isDead && Request(status::Dying)) return;
+  if (FightIsLost()) return;
+  if (actor->isStunned && Request(status::Stunned)) return;
+  if (RequestCast(skill) || Request(status::GotoOpponent)) return;
+  conduct::SpreadOut(*actor, overlap_tolerance());
+}
+
+float IdleState::overlap_tolerance() const { return conduct::OverlapTolerance(*actor); }
+
+bool GotoOpponentState::CanEnter() {
+  if (!actor->control->ShouldGotoTarget(ignoreCooltime)) return false;
+  const float distance = conduct::DistanceBetween(*actor, *actor->control->GetCurrentGotoTarget());
+  return distance < minDistance || distance > maxDistance;
+}
+
+void GotoOpponentState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
+}
+
+void GotoOpponentState::OnUpdateState(float deltaTime) {
+  fight_skill* skill = TimelineSkillToCast();
+  if (RequestIfInterrupted() || RequestCast(skill)) return;
+  if (HasArrived()) {
+    Request(status::Idle_Fight);
+    return;
+  }
+  conduct::SetAnimationSpeed(*actor, conduct::GetRunAnimSpeed(*actor));
+  conduct::Walk(*actor, Direction());
+}
+
+// Never negative: it would stop outside the band, and set out again in the same update.
+float GotoOpponentState::Margin() const { return std::clamp(maxDistance - minDistance - 0.5f, 0.0f, 0.5f) * 0.5f; }
+
+bool GotoOpponentState::HasArrived() const {
+  if (!actor->control->ShouldGotoTarget(ignoreCooltime)) return true;
+  const float distance = conduct::DistanceBetween(*actor, *actor->control->GetCurrentGotoTarget());
+  return minDistance + Margin() <= distance && distance <= maxDistance - Margin();
+}
+
+float GotoOpponentState::Direction() const {
+  const fight_actor& target = *actor->control->GetCurrentGotoTarget();
+  const float targetX = target.Position().x, towards = conduct::DirectionTo(*actor, targetX);
+  if (conduct::DistanceBetween(*actor, target) >= minDistance + Margin()) return towards;
+
+  const Rect area = fight_manager::ins->play_area_rect();
+  const float room = minDistance - Margin();
+  const bool isCornered = towards > 0 ? area.x > targetX - room : area.XMax() < targetX + room;
+  return isCornered ? towards : -towards;
+}
+
+void CastSkillState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  castResult = false;
+  if (parameters.empty()) return LogWarning("PlayCastSkill 상태는 fight_skill 파라미터를 넘겨야 합니다!");
+  fight_skill* skill = parameters[0].AsMutable<fight_skill>();
+  if (!skill) return;
+  castResult = actor->skill->CastSkill(skill, actor->control->GetCurrentAttackTarget(), true);
+  actor->skill->PickNewSkill(skill->skillType());
+}
+
+void CastSkillState::OnUpdateState(float deltaTime) {
+  if (!castResult && Request(status::Idle_Fight)) return;
+  if (actor->isDead && Request(status::Dying)) return;
+  if (FightIsLost() && Request(status::Idle_Fight)) return;
+  if (actor->isStunned) Request(status::Stunned);
+  if (!actor->skill->isSkillAnimationPlaying()) Request(status::Idle_Fight);
+}
+
+void StunState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  conduct::CancelSkill(*actor);
+  actor->animation_helper()->SetAnimation("Stunned", true);
+}
+
+void StunState::OnUpdateState(float deltaTime) {
+  if (!actor->isStunned) {
+    Request(status::Idle_Fight);
+  } else if (actor->isDead) {
+    Request(status::Dying);
+  }
+}
+
+void DyingState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  conduct::HideHealthbar(*actor);
+  conduct::CancelSkill(*actor);
+  PlayAndAwait("Dying", dyingDone);
+}
+
+void DyingState::OnUpdateState(float deltaTime) {
+  if (dyingDone) Request(status::Dead);
+}
+
+void DeadState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  conduct::RemainOrVanish(*actor, conduct::IsBoss(*actor));
+}
+
+}  // namespace fight_states
