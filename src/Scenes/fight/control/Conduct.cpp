@@ -30,6 +30,13 @@ float DistanceBetween(const fight_actor& actor, const fight_actor& other) {
 
 float DirectionTo(const fight_actor& actor, float x) { return x - actor.Position().x >= 0 ? 1 : -1; }
 
+float ReachableX(const fight_actor& actor, float x) {
+  if (!actor.physics || !actor.physics->snapInsidePlayAreaX) return x;
+  const Rect area = fight_manager::ins->play_area_rect();
+  const float margin = actor.physics->snapOffsetX;
+  return std::min(std::max(x, area.x + margin), area.XMax() - margin);
+}
+
 float GetRunAnimSpeed(const fight_actor& actor) {
   const auto* runner = dynamic_cast<const fight_actor_animate*>(&actor);
   if (!runner || runner->baseRunAnimMeter() == 0) return 1;

@@ -12,6 +12,9 @@ float DistanceBetween(const fight_actor& actor, const fight_actor& other);
 // 1 or -1; level counts as right.
 float DirectionTo(const fight_actor& actor, float x);
 
+// The nearest x to that one at which its mover lets it stand.
+float ReachableX(const fight_actor& actor, float x);
+
 // The speed of "Run_Fight" at which its feet keep up with the ground. Never 0.
 float GetRunAnimSpeed(const fight_actor& actor);
 // Turns, and moves for one step of its mover: a walk is asked for anew in each frame.

@@ -26,7 +26,10 @@ void OpponentSearcher::Reset() {
   searchMode = templateMode;
 }
 
-bool OpponentSearcher::OpponentsAreMonsters() const { return actor->GetOpponentTeam() == fight_actor::Team::Monster; }
+bool OpponentSearcher::OpponentsAreMonsters() const {
+  const fight_actor::Team opponentTeam = actor->GetOpponentTeam();
+  return opponentTeam == fight_actor::Team::Monster;
+}
 
 void OpponentSearcher::ManualUpdate(float deltaTime) {
   if (searchMode == OpponentSearchMode::None) {

@@ -27,7 +27,9 @@ enum class Aim { Origin, FoundMonster, Boss, BossSkillTarget, WorldeffectTarget 
 struct CounterRule {
   using Make = fight_auto_ai_hero::Made (*)(const FightAutoAIStrategy_Hero::Seat&, const CounterRule&);
 
-  std::string_view hero;
+  bool IsFor(std::string_view hero) const;
+
+  std::string_view name;                 // begins with its hero
   std::vector<std::string_view> stages;  // whose boss it answers; none: it is for the hero's world effect
   Threat threat;
   float delay = 0;

@@ -20,36 +20,38 @@ Threat Big(std::vector<std::string_view> names) {
 }
 Threat Worldeffect(std::string_view name) { return {Threat::kWorldeffect, {name}}; }
 
-// For each hero its Counter, and its Counter_Worldeffect.
 const std::vector<CounterRule>& CounterRules() {
   using enum Aim;
   // clang-format off
   static const std::vector<CounterRule> rules{
-      {"hero_000", {"000", "001"}, BossCasts({"monster_000_boss_auto_001", "monster_001_boss_auto_000"})},
-      {"hero_000", {}, Worldeffect("worldeffect_countable_000"), 1},
-      {"hero_001", {"000", "004", "007"},
+      {"Hero_000.Counter", {"000", "001"}, BossCasts({"monster_000_boss_auto_001", "monster_001_boss_auto_000"})},
+      {"Hero_000.Counter_Worldeffect", {}, Worldeffect("worldeffect_countable_000"), 1},
+      {"Hero_001.Counter", {"000", "004", "007"},
        Small({"monster_000_bossWildBoar", "monster_004_bossBabyBird", "monster_007_bossSmallBee"}), 0.5f, FoundMonster},
-      {"hero_001", {}, Small({"monster_worldeffect_countable001"}), 0.5f, FoundMonster},
-      // Counter_Boss001 and Counter_Boss002
-      {"hero_002", {"001"}, BossCasts({"monster_001_boss_auto_001"}), 1, Boss, FleeToTheEdge},
-      {"hero_002", {"002"}, {Threat::kLiveMonster, {"monster_002_bossCrab"}, MonsterLayer::Minion_Small}, 0, FoundMonster},
-      {"hero_002", {}, Small({"monster_worldeffect_countable002"}), 0, FoundMonster, FleeToTheEdge},
-      {"hero_003", {"002", "003", "006"},
+      {"Hero_001.Counter_Worldeffect", {}, Small({"monster_worldeffect_countable001"}), 0.5f, FoundMonster},
+      {"Hero_002.Counter_Boss001", {"001"}, BossCasts({"monster_001_boss_auto_001"}), 1, Boss, FleeToTheEdge},
+      {"Hero_002.Counter_Boss002", {"002"},
+       {Threat::kLiveMonster, {"monster_002_bossCrab"}, MonsterLayer::Minion_Small}, 0, FoundMonster},
+      {"Hero_002.Counter_Worldeffect", {}, Small({"monster_worldeffect_countable002"}), 0, FoundMonster, FleeToTheEdge},
+      {"Hero_003.Counter", {"002", "003", "006"},
        BossCasts({"monster_002_boss_auto_000", "monster_003_boss_auto_000", "monster_006_boss_auto_001"})},
-      {"hero_003", {}, Worldeffect("worldeffect_countable_003"), 1},
-      {"hero_004", {"003", "008"}, Big({"monster_003_bossStonePillar", "monster_008_bossIcePillar"}), 0, FoundMonster},
-      {"hero_004", {}, Big({"monster_worldeffect_countable004"}), 0, FoundMonster},
-      {"hero_005", {"004", "005"}, BossCasts({"monster_004_boss_auto_000", "monster_005_boss_auto_001"}), 1, Boss},
-      {"hero_006", {"005", "009"}, Big({"monster_005_bossGrinder", "monster_009_bossFireSlime"}), 0, FoundMonster},
-      {"hero_006", {}, Big({"monster_worldeffect_countable006"}), 0, FoundMonster},
-      {"hero_007", {"006"}, BossCasts({"monster_006_boss_auto_000"}), 1, BossSkillTarget},
-      {"hero_007", {}, Worldeffect("worldeffect_countable_007"), 1, WorldeffectTarget},
-      {"hero_008", {"007"}, Small({"monster_007_bossArcherBee"})},
-      {"hero_008", {}, Small({"monster_worldeffect_countable008"})},
-      {"hero_009", {"008"}, Small({"monster_008_bossIceFairy"}), 1, Origin, FleeBetweenBombs},
-      {"hero_009", {}, Small({"monster_worldeffect_countable009"}), 1, Origin, FleeBetweenBombs},
-      {"hero_010", {"009"}, BossCasts({"monster_009_boss_auto_000"}), 1, Origin, FleeToTheRight},
-      {"hero_010", {}, Worldeffect("worldeffect_countable_010"), 1, Origin, FleeToTheRight},
+      {"Hero_003.Counter_Worldeffect", {}, Worldeffect("worldeffect_countable_003"), 1},
+      {"Hero_004.Counter", {"003", "008"},
+       Big({"monster_003_bossStonePillar", "monster_008_bossIcePillar"}), 0, FoundMonster},
+      {"Hero_004.Counter_Worldeffect", {}, Big({"monster_worldeffect_countable004"}), 0, FoundMonster},
+      {"Hero_005.Counter", {"004", "005"},
+       BossCasts({"monster_004_boss_auto_000", "monster_005_boss_auto_001"}), 1, Boss},
+      {"Hero_006.Counter", {"005", "009"},
+       Big({"monster_005_bossGrinder", "monster_009_bossFireSlime"}), 0, FoundMonster},
+      {"Hero_006.Counter_Worldeffect", {}, Big({"monster_worldeffect_countable006"}), 0, FoundMonster},
+      {"Hero_007.Counter", {"006"}, BossCasts({"monster_006_boss_auto_000"}), 1, BossSkillTarget},
+      {"Hero_007.Counter_Worldeffect", {}, Worldeffect("worldeffect_countable_007"), 1, WorldeffectTarget},
+      {"Hero_008.Counter", {"007"}, Small({"monster_007_bossArcherBee"})},
+      {"Hero_008.Counter_Worldeffect", {}, Small({"monster_worldeffect_countable008"})},
+      {"Hero_009.Counter", {"008"}, Small({"monster_008_bossIceFairy"}), 1, Origin, FleeBetweenBombs},
+      {"Hero_009.Counter_Worldeffect", {}, Small({"monster_worldeffect_countable009"}), 1, Origin, FleeBetweenBombs},
+      {"Hero_010.Counter", {"009"}, BossCasts({"monster_009_boss_auto_000"}), 1, Origin, FleeToTheRight},
+      {"Hero_010.Counter_Worldeffect", {}, Worldeffect("worldeffect_countable_010"), 1, Origin, FleeToTheRight},
   };
   // clang-format on
   return rules;
@@ -58,7 +60,7 @@ const std::vector<CounterRule>& CounterRules() {
 template <class Test>
 const CounterRule* RuleOf(std::string_view hero, Test fits) {
   for (const CounterRule& rule : CounterRules()) {
-    if (rule.hero == hero && fits(rule)) return &rule;
+    if (rule.IsFor(hero) && fits(rule)) return &rule;
   }
   return nullptr;
 }
@@ -78,6 +80,10 @@ const SkillTargetInfo* LastTargetsOf(const fight_skill* skill) {
 }
 
 }  // namespace
+
+bool CounterRule::IsFor(std::string_view hero) const {
+  return hero.starts_with('h') && hero.substr(1) == name.substr(1, name.find('.') - 1);
+}
 
 Counter::Counter(const Seat& seat, const CounterRule& rule) : FightAutoAIStrategy_Hero(seat), rule(rule) {
   if (rule.threat.kind != Threat::kWorldeffect) return;

@@ -91,14 +91,22 @@ class EdgeDodge : public Dodge {
 
 // Bombs will fall where the monsters hover, on six zones from edge to edge. It casts at the first that is bombed, and
 // flees to the first that is not.
-class BombDodge : public Dodge {
+class Counter_Base : public Dodge {
  public:
-  using Dodge::Dodge;
-
- private:
   static constexpr int kZones = 6;
   using Zones = std::array<bool, kZones>;
 
+  using Dodge::Dodge;
+
+  // How wide the hero's last cast was.
+  float area() const {
+    const fight_skill* activeSkill = hero_actor->skill->GetSkill("hero_009_active_000");
+    const auto* snapshot = activeSkill ? activeSkill->GetLastTakenSnapshot() : nullptr;
+    return snapshot ? snapshot->skillStat().area() : 0;
+  }
+  static int SafetyZoneLength(const Zones& zones) { return std::ranges::count(zones, true); }
+
+ private:
   Routine Answer() override {
     co_await WaitForSeconds_Fight(rule.delay);
     const std::optional<Zones> bombIndexes = GuessBombIndexes();
@@ -161,7 +169,7 @@ fight_auto_ai_hero::Made FleeToTheEdge(const Counter::Seat& seat, const CounterR
   return std::make_unique<EdgeDodge>(seat, rule);
 }
 fight_auto_ai_hero::Made FleeBetweenBombs(const Counter::Seat& seat, const CounterRule& rule) {
-  return std::make_unique<BombDodge>(seat, rule);
+  return std::make_unique<Counter_Base>(seat, rule);
 }
 fight_auto_ai_hero::Made FleeToTheRight(const Counter::Seat& seat, const CounterRule& rule) {
   return std::make_unique<RightDodge>(seat, rule);

@@ -50,7 +50,7 @@ fight_actor_animate* FightAutoAIStrategy_Hero::GetMonsterActorOfName(MonsterLaye
 
 bool Strategy::Hero_Common::CastSkillWhenPossible::IsTriggered() {
   const fight_actor* target = Extensions_HeroActor::GetBestSkillTarget(hero_actor, aiSkillTargetPriority);
-  if (!fight_actor::IsAlive(target)) return false;
+  if (fight_actor::IsInvalid(target)) return false;  // a boss may lie asleep while the waves before it are fought
   aim = HurtCenterOf(*target);
   return true;
 }

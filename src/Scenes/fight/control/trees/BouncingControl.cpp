@@ -51,7 +51,8 @@ float BouncingControl::GetTargetPosX(const fight_actor& target) const {
   constexpr float kFromTheEdge = 0.1f;
   const Rect area = fight_manager::ins->play_area_rect();
   const float facing = actor->direction_x(), targetX = target.Position().x;
-  const bool isPast = (Position().x - (targetX + facing * bounceOffset)) * facing >= 0;
+  // It turns at the field's edge, too, where it would never get past.
+  const bool isPast = (Position().x - conduct::ReachableX(*actor, targetX + facing * bounceOffset)) * facing >= 0;
   const float x = targetX + (isPast ? -facing : facing) * bounceOffset;
   return std::min(std::max(x, area.x + kFromTheEdge), area.XMax() - kFromTheEdge);
 }

@@ -103,10 +103,10 @@ Result Goto(Me& me, fight_actor* target, bool hasArrived) {
 
 Result GotoUntilTouching(Me& me, fight_actor* target) { return Goto(me, target, Touches(me, target)); }
 
-// Passing the point between two ticks counts as arriving.
+// Passing the point between two ticks counts as arriving, and so does coming as near as the field's edge allows.
 Result PlayGotoTap(Me& me, float tolerance) {
   const Vec2 destination = Orders().GetTargetGotoPos(me.actor);
-  const float x = me.actor->Position().x, to = destination.x;
+  const float x = me.actor->Position().x, to = conduct::ReachableX(*me.actor, destination.x);
   const bool passed = (to > me.previousX && x >= to) || (to < me.previousX && x <= to);
   if (passed || std::abs(to - x) < tolerance) {
     Orders().OnHeroReachedDestination(me.actor);
