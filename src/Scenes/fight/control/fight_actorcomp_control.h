@@ -64,6 +64,7 @@ class fight_actorcomp_control : public Component {
       if (use == listeningUse) Hear(listener, args...);
     });
   }
+  void StopListening();
 
   // A warning on the ground for so many seconds of fight time.
   Use<Node> Warn(Rect area, float seconds, Tie tie);
@@ -90,7 +91,6 @@ class fight_actorcomp_control : public Component {
       lambda();
     }
   }
-  void StopListening();
 
   Subscriptions listening;
   uint32_t listeningUse = 0;  // goes up whenever `listening` is cleared

@@ -3,6 +3,8 @@
 #include <optional>
 
 #include "Scenes/fight/core/FightTypes.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_stage.h"
 
 namespace engine {
 class Bone;
@@ -19,6 +21,8 @@ enum class SlotType;
 // This frame's seconds of fight time; 0 in a pause.
 float Step();
 bool Playing();
+// Won or lost.
+bool FightIsDone();
 
 Rect PlayArea();
 // On the ground line, at the play area's depth.

@@ -1,6 +1,7 @@
 #pragma once
 
 // All that a skill control's file includes; README.md shows how one is written.
+#include "Engine/Assets/Template.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Sound/SoundClip.h"

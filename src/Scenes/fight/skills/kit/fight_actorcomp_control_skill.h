@@ -84,7 +84,7 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
     return {seconds, std::move(body), !isStarting};
   }
   // From OnEnabled: the engine steps it after all actors, in every state of the fight. When it returns, the use ends.
-  void Run(Routine routine) { StartRoutine(ThenEnd(std::move(routine))); }
+  RoutineHandle Run(Routine routine) { return StartRoutine(ThenEnd(std::move(routine))); }
 
   // Blows.
   void Hit(fight_actor_animate* victim, HitOptions options = {});

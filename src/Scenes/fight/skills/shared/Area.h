@@ -16,7 +16,8 @@ class AreaTicks {
 
  private:
   float duration, term;
-  float durationCount = 0, termCount = 0;
+  float durationCount = 0;
+  int next = 1;  // by number, since two sums of the same steps round differently and would give a tick too many
 };
 
 // A band of the field that hits everybody in it again and again, for the spawning action's damage in all. Each tick is

@@ -1,0 +1,32 @@
+#include "Scenes/fight/skills/kit/ScriptedSkill.h"
+
+#include "Engine/Describe/Describe.h"
+
+void ScriptedSkill::Describe(Class<ScriptedSkill>& c) { c.Base<fight_actorcomp_control_skill>(); }
+
+void ScriptedSkill::Initialize(fight_actor* actor) {
+  fight_actorcomp_control_skill::Initialize(actor);
+  beside.clear();
+  endWhen = {};
+  always = false;
+
+  isStarting = true;
+  play = StartRoutineByHand(Play());
+  isStarting = false;
+  if (play.IsRunning()) return;
+  // Its locals are gone, and whatever it has started may refer to them.
+  StopAllRoutines();
+  StopListening();
+}
+
+void ScriptedSkill::OnUpdate(float deltaTime) {
+  fight_actorcomp_control_skill::OnUpdate(deltaTime);
+  if (!play.IsRunning()) return End();
+  if (!always && !Playing()) return;
+  if (endWhen && endWhen()) return End();
+
+  const Use<Node> use = &GetNode();  // a step may end this use and begin the next
+  for (size_t i = 0; use && i < beside.size(); ++i) RoutineHandle(beside[i]).Step();
+  if (use) RoutineHandle(play).Step();
+  if (use && !play.IsRunning()) End();
+}

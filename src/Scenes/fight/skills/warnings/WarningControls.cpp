@@ -1,0 +1,115 @@
+#include "Engine/Describe/Describe.h"
+#include "Scenes/fight/actors/WarningActors.h"
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/core/markers/Markers.h"
+#include "Scenes/fight/skills/kit/Field.h"
+
+// Counts a warning's time. Each kind shows its sign when it is initialised, and takes it away in its own way.
+class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_control_empty {
+ public:
+  FIELDS(fight_actorcomp_control_empty);
+
+  void Initialize(fight_actor* actor) override {
+    fight_actorcomp_control_empty::Initialize(actor);
+    destroy_after_count = 0;
+  }
+
+  void OnUpdate(float deltaTime) override {
+    fight_actorcomp_control_empty::OnUpdate(deltaTime);
+    destroy_after_count += deltaTime;
+    if (destroy_after_count >= destroy_after()) OnTimeout();
+  }
+
+ protected:
+  virtual float destroy_after() const = 0;
+  // In every frame from then on, until the warning is gone.
+  virtual void OnTimeout() = 0;
+
+  void Vanish() { GetNode().SetActive(false); }
+
+ private:
+  float destroy_after_count = 0;
+};
+
+// A stretch of ground that is about to be struck.
+class fight_actorcomp_control_skill_shared_warnarea : public fight_actorcomp_control_skill_shared_warnbase {
+ public:
+  FIELDS(fight_actorcomp_control_skill_shared_warnbase, areaMarker);
+
+  void Initialize(fight_actor* actor) override {
+    fight_actorcomp_control_skill_shared_warnbase::Initialize(actor);
+    actor_warnarea = dynamic_cast<fight_actor_inanimate_warnarea*>(actor);
+    const Rect area = warnArea();
+    GetNode().SetWorldPosition({area.Center().x, area.y, Ground(0).z});
+    areaMarker->Show(area.width, true);
+  }
+
+  void OnUpdate(float deltaTime) override {
+    fight_actorcomp_control_skill_shared_warnbase::OnUpdate(deltaTime);
+    if (actor_warnarea && actor_warnarea->destroyOnActorInvalid() && IsGone(actor->spawner())) OnTimeout();
+  }
+
+ private:
+  float destroy_after() const override { return actor_warnarea ? actor_warnarea->destroy_after() : 0; }
+  Rect warnArea() const { return actor_warnarea ? actor_warnarea->warnArea() : Rect(); }
+
+  void OnTimeout() override {
+    if (!areaMarker->IsHiding()) areaMarker->Hide([this] { Vanish(); }, false);
+  }
+
+  Ref<fight_marker_area> areaMarker;
+  Ref<fight_actor_inanimate_warnarea> actor_warnarea;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_shared_warnarea);
+
+// Where a minion is about to appear.
+class fight_actorcomp_control_skill_shared_warnminion : public fight_actorcomp_control_skill_shared_warnbase {
+ public:
+  FIELDS(fight_actorcomp_control_skill_shared_warnbase, minionMarker);
+
+  void Initialize(fight_actor* actor) override {
+    fight_actorcomp_control_skill_shared_warnbase::Initialize(actor);
+    actor_warnminion = dynamic_cast<fight_actor_inanimate_warnminion*>(actor);
+    minionMarker->Show();
+  }
+
+ private:
+  float destroy_after() const override { return actor_warnminion ? actor_warnminion->destroy_after() : 0; }
+
+  void OnTimeout() override {
+    minionMarker->Hide([this] { Vanish(); }, false);
+  }
+
+  Ref<fight_marker_minion> minionMarker;
+  Ref<fight_actor_inanimate_warnminion> actor_warnminion;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_shared_warnminion);
+
+// Who is about to be attacked: its health bar glows as well.
+class fight_actorcomp_control_skill_shared_warntarget : public fight_actorcomp_control_skill_shared_warnbase {
+ public:
+  FIELDS(fight_actorcomp_control_skill_shared_warnbase);
+
+  void Initialize(fight_actor* actor) override {
+    fight_actorcomp_control_skill_shared_warnbase::Initialize(actor);
+    actor_warntarget = dynamic_cast<fight_actor_inanimate_warntarget*>(actor);
+    SetGlow(true);
+  }
+
+  // Also for one that an attack takes away before its time.
+  void OnDisabled() override { SetGlow(false); }
+
+ private:
+  float destroy_after() const override { return actor_warntarget ? actor_warntarget->destroy_after() : 0; }
+  void OnTimeout() override { Vanish(); }
+
+  void SetGlow(bool on) {
+    const fight_actor_animate* target = actor_warntarget ? actor_warntarget->target() : nullptr;
+    if (fight_actor::IsAlive(target) && target->healthbar) target->healthbar->OnWarnTargeted(on);
+  }
+
+  Ref<fight_actor_inanimate_warntarget> actor_warntarget;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_shared_warntarget);
