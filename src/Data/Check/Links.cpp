@@ -276,6 +276,8 @@ void Skills() {
     row.Require(named.RefreshName() == skill->name, "by its members it is called " + named.name);
     for (const auto& each : skill->skills) {
       const data_skill_element& level = *each;
+      if (skill->skill_type == SkillType::Active && !skill->isClickableSkill)
+        row.Require(!level.dragMarkerPrefabPath.empty(), "is aimed, but has no dragMarkerPrefabPath");
       const SkillTargetConditionData& targets = level.targetConditionData;
       if (!targets.targetLayerInfoName.empty())
         row.Names(targetLayerInfo(), "target layers", targets.targetLayerInfoName);

@@ -33,8 +33,8 @@ std::optional<Rect> SeenOf(const Placement& place, const Mat4& worldToClip) {
 }
 
 // Doubles, because the game may run for days.
-float Travelled(float speed, float round) {
-  const double way = speed * Time::Now();
+float Travelled(double now, float speed, float round) {
+  const double way = speed * now;
   return static_cast<float>(round > 0 ? std::fmod(way, round) : way);
 }
 
@@ -73,6 +73,8 @@ struct SceneryRenderer::View {
 void SceneryRenderer::Change::Describe(Class<Change>& c) { MEMBERS(layer, move, turn, hidden); }
 
 DESCRIBE(SceneryRenderer, Renderer, scenery, hour, scroll, followsCamera, look, side, unitsPerMetre, changes);
+
+double SceneryRenderer::Now() const { return Time::Now(); }
 
 void SceneryRenderer::Submit(Batch& batch) {
   if (!scenery) return;
@@ -117,14 +119,14 @@ void SceneryRenderer::DrawLayer(const View& view, const Scenery::Layer& layer) c
   if (!layer.rows.empty()) return view.Gradient(layer.rows, toned());
 
   Vec2 at = layer.at + change.move;
-  at.x += view.ShiftAt(layer.depth) + Travelled(layer.drift, layer.every);
+  at.x += view.ShiftAt(layer.depth) + Travelled(Now(), layer.drift, layer.every);
 
   const float left = view.seen.x - layer.reach, right = view.seen.XMax() + layer.reach;
   if (layer.every > 0) at.x += std::ceil((left - at.x) / layer.every) * layer.every;
   if (!(at.x >= left && at.x <= right)) return;
 
-  const float swing = std::sin(Travelled(2 * kPi / kWaveSeconds, 2 * kPi));
-  const float turn = layer.turn + change.turn + Travelled(layer.spin, 360) + layer.wave * swing;
+  const float swing = std::sin(Travelled(Now(), 2 * kPi / kWaveSeconds, 2 * kPi));
+  const float turn = layer.turn + change.turn + Travelled(Now(), layer.spin, 360) + layer.wave * swing;
   const int repeats = layer.every > 0 ? static_cast<int>(std::min((right - at.x) / layer.every, kMostCopies)) : 0;
   const Ink ink(toned());
   for (int copy = 0; copy <= repeats; ++copy) view.Picture(layer, {at.x + copy * layer.every, at.y}, turn, ink);
@@ -140,7 +142,7 @@ void SceneryRenderer::DrawSpots(const View& view) const {
     const Change& change = ChangeOf(spot.name);
     if (!spot.effect || change.hidden) continue;
 
-    moment.now = Time::Now() + spot.effect->warm;
+    moment.now = Now() + spot.effect->warm;
     moment.width = spot.effect->width;
     particles.clear();
     for (int index = 0; const EffectLayer& layer : spot.effect->layers) AddParticles(layer, index++, moment, particles);

@@ -37,6 +37,10 @@ class SceneryRenderer : public Renderer {
   float unitsPerMetre = kDesignUnitsPerMetre;  // 1 inside the interface
   std::vector<Change> changes;
 
+ protected:
+  // The seconds by which clouds drift, leaves sway and weather falls.
+  virtual double Now() const;
+
  private:
   struct View;
 

@@ -11,7 +11,7 @@ Vec3 PointOf(const engine::PointerEvent& event) { return {event.position, 0}; }
 
 }  // namespace
 
-DESCRIBE(ui_button_draggable, KervoPrefabElement, icon);
+DESCRIBE(ui_button_draggable, KervoPrefabElement, OPTIONAL(icon));
 
 void ui_button_draggable::Created() {
   rectTransform = &engine::RectTransform::Of(GetNode());

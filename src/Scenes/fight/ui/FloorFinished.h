@@ -22,8 +22,9 @@ class FloorFinished : public KervoDirector {
   // Takes the trigger's name, and forgets `onClickBackToTown`.
   void Initialize(const Value& data) override;
   void PerformShow(Action onShowStart, Action onShowFinished, Action onShowCancelled) override;
-  // The banner's animation calls this at its end.
+  // The banner's animation calls these two, at its end and at its start.
   void OnShowFinished();
+  void PlayTune(std::string_view bgmCode);
   void SetOnClickBackToTown(Action action) { onClickBackToTown = std::move(action); }
   void OnClick_Finish();
   void OnClick_Defeat();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "Utilities/Vocabulary.h"
 
@@ -87,6 +88,7 @@ class fight_manager_input : public Component {
   void SetInputType();
   void FillSkillDescription(const IActiveSkillCaster& caster);
   void HideSkillDescription();
+  void ShowMode(std::string_view trigger);
   void MarkTappedMonster();
 
   Ref<Node> TappedMonsterTarget;

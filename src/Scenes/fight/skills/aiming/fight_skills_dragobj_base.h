@@ -1,9 +1,12 @@
 #pragma once
 
+#include <memory>
+
 #include "Scenes/fight/core/FightTypes.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
 class data_skill_element;
+struct SkillTargetConditionRuntime;
 
 // Shows what an aimed skill would hit, and lets those glow. It is only a preview: the skill picks its own targets when
 // it is cast. The skill's button makes it, with the skill as its value, and the input drives it.
@@ -20,7 +23,7 @@ class fight_skills_dragobj_base : public Component, public IPrefabInitializable 
   bool snap_ground() const;
 
   const data_skill_element* skill_data = nullptr;
-  fight_skill* skill = nullptr;
+  std::shared_ptr<fight_skill> skill;
 
  protected:
   virtual void TryMarkTargets(Vec3 drag_pos);
@@ -32,4 +35,6 @@ class fight_skills_dragobj_base : public Component, public IPrefabInitializable 
   void Mark(const Actors& hit) const;
   // The circle's radius, or the box's width.
   float Area() const;
+  // At the caster's rank.
+  const SkillTargetConditionRuntime& Condition() const;
 };

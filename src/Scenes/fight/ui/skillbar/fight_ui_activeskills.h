@@ -37,6 +37,8 @@ class fight_ui_activeskills : public Component {
   bool UnLockSkillButtonOf(std::string_view casterName);
   bool UnLockSkillButtonOf(const IActiveSkillCaster* caster);
   void ActivateCreamSkillSwitchButton();
+  void OnClick_ChooseCream();
+  void OnClick_LeaveCream();
 
   std::vector<Ref<fight_ui_draggablebutton>> skillButtons, creamSkillButtons;
   Ref<fight_ui_draggablebutton> skillButtonSpirit;

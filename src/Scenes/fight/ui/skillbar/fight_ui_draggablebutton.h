@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <memory>
+
 #include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 #include "Utilities/Widgets/ui_button_draggable.h"
@@ -27,10 +30,11 @@ class fight_ui_draggablebutton : public ui_button_draggable {
   // A tap that began while the skill was ready, for the tutorials.
   void FakeClick(Vec3 rawPos);
 
+  void PointerUp(const engine::PointerEvent& event) override;
   void LateFrame() override;
 
   Ref<IActiveSkillCaster> caster;
-  fight_skill* skill = nullptr;
+  std::shared_ptr<fight_skill> skill;
   const data_skill_element* skill_data = nullptr;
   Ref<fight_skills_dragobj_base> dragObj;
 

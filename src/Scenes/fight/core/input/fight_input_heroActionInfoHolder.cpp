@@ -1,0 +1,135 @@
+#include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
+
+#include <glm/geometric.hpp>
+
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/Shapes.h"
+#include "Scenes/fight/core/Targets.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/core/markers/fight_marker_moveTargetHandler.h"
+
+namespace {
+
+fight_marker_moveTargetHandler& OrderMarkers() { return *fight_manager::ins->input->MoveTargetHandler; }
+
+// Of those under the finger, the one whose middle is nearest.
+fight_actor_animate* TappableAt(Vec2 pos) {
+  fight_actor_animate* nearest = nullptr;
+  float least = 0;
+  for (fight_actor_animate* each : fight_manager::ins->actors->GetAllMonstersAlive()) {
+    const auto* monster = dynamic_cast<fight_actor_animate_character_monster*>(each);
+    if ((monster && !monster->canTap) || !each->colliderholder) continue;
+    const CollisionInfo* body = each->colliderholder->moveCollision();
+    if (!body || !body->CheckCollision(pos, true)) continue;
+    const float distance = glm::distance(body->Center(), pos);
+    if (nearest && distance >= least) continue;
+    nearest = each;
+    least = distance;
+  }
+  return nearest;
+}
+
+}  // namespace
+
+void fight_input_heroActionInfoHolder::OnTapped(Vec2 tapped_world_pos) {
+  tappedWorldPos = tapped_world_pos;
+  heroesToMove.clear();
+  WrapupTappedCharacter();
+  if (fight_actor_animate* character = TappableAt(tapped_world_pos)) return OnTappedCharacter(*character);
+  OnTappedPosition(tapped_world_pos);
+}
+
+void fight_input_heroActionInfoHolder::OnTappedCharacter(fight_actor_animate& character) {
+  if (!dynamic_cast<fight_actor_animate_character_monster*>(&character) || fight_actor::IsInvalid(&character)) {
+    return OnTappedPosition(tappedWorldPos);
+  }
+  OrderMarkers().HideAll();
+  _tappedTarget = &character;
+  fight_utils::Mark_TappedTarget_Character(&character);
+  character.OnTapped();
+  for (fight_actor_animate* hero : fight_manager::ins->actors->GetMainHeroes()) {
+    hero->control->SetOpponentManually(&character, /*cancelDefaultSkill=*/true, /*refreshIfTargetDead=*/true);
+    StopHeroFromMovingToTappedPos(hero);
+  }
+}
+
+void fight_input_heroActionInfoHolder::OnTappedPosition(Vec2 pos) {
+  const Vec2 place = fight_manager::ins->ClampWorldPosToPlayArea({pos, 0});
+  for (fight_actor_animate* hero : fight_manager::ins->actors->GetMainHeroesAlive()) Send(*hero, place);
+}
+
+void fight_input_heroActionInfoHolder::OnDragEnd(Vec2 drag_begin_pos, Vec2 drag_end_pos) {
+  heroesToMove.clear();
+  WrapupTappedCharacter();
+  for (const auto& [hero, place] : GetHeroTargetPosDict({drag_begin_pos, 0}, {drag_end_pos, 0})) Send(*hero, place);
+}
+
+auto fight_input_heroActionInfoHolder::GetHeroTargetPosDict(Vec3 from, Vec3 to) -> const std::vector<HeroPlace<Vec3>>& {
+  targetDictCache.clear();
+  const Actors party = fight_manager::ins->actors->GetMainHeroesAlive();
+  if (party.size() == 1) {
+    targetDictCache.push_back({party.front(), (from + to) / 2.f});
+    return targetDictCache;
+  }
+  for (size_t i = 0; i < party.size(); ++i) {
+    const float gap = (to.x - from.x) / static_cast<float>(party.size() - 1);
+    targetDictCache.push_back({party[i], {to.x - gap * static_cast<float>(i), to.y, 0}});
+  }
+  return targetDictCache;
+}
+
+void fight_input_heroActionInfoHolder::Send(fight_actor_animate& hero, Vec2 place) {
+  hero.control->SetOpponentAutomatically();
+  std::erase_if(heroesToMove, [&](const auto& order) { return order.hero.Get() == &hero; });
+  heroesToMove.push_back({&hero, place});
+}
+
+void fight_input_heroActionInfoHolder::StopHeroFromMovingToTappedPos(const fight_actor* hero) {
+  std::erase_if(heroesToMove, [hero](const auto& order) { return order.hero.Get() == hero; });
+  OrderMarkers().HideCharacter(hero);
+  if (heroesToMove.empty()) OrderMarkers().HideTapped();
+}
+
+auto fight_input_heroActionInfoHolder::OrderOf(const fight_actor* hero) const -> const HeroPlace<Vec2>* {
+  for (const auto& order : heroesToMove) {
+    if (order.hero.Get() == hero) return &order;
+  }
+  return nullptr;
+}
+
+Vec2 fight_input_heroActionInfoHolder::GetTargetGotoPos(const fight_actor* hero) const {
+  const auto* order = OrderOf(hero);
+  return order ? order->place : Vec2(hero->Position());
+}
+
+bool fight_input_heroActionInfoHolder::shouldHeroMoveToDestination(const fight_actor* hero) const {
+  const auto* order = OrderOf(hero);
+  return order && !order->hero->isStunned && !order->hero->isFreezed();
+}
+
+void fight_input_heroActionInfoHolder::OnMonsterDied(const fight_actor* monster) {
+  if (_tappedTarget.Get() == monster) _tappedTarget = nullptr;
+}
+
+void fight_input_heroActionInfoHolder::WrapupTappedCharacter(const fight_actor* target) {
+  if (_tappedTarget.Get() == target) WrapupTappedCharacter();
+}
+
+void fight_input_heroActionInfoHolder::WrapupTappedCharacter() {
+  fight_actor_animate* target = std::exchange(_tappedTarget, nullptr);
+  if (!target) return;
+  target->OnReleaseTapped();
+  fight_utils::UnMark_TappedTarget_Character(target);
+}
+
+fight_actor_animate* fight_input_heroActionInfoHolder::tappedTarget() const {
+  return fight_actor::IsInvalid(_tappedTarget.Get()) ? nullptr : _tappedTarget.Get();
+}
+
+auto fight_input_heroActionInfoHolder::currentMode() const -> Mode {
+  if (!heroesToMove.empty()) return Mode::MoveToPosition;
+  return tappedTarget() ? Mode::MonsterTapped : Mode::None;
+}

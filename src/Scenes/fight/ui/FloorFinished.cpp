@@ -1,0 +1,68 @@
+#include "Scenes/fight/ui/FloorFinished.h"
+
+#include "App/Main.h"
+#include "App/Main_sound.h"
+#include "Data/Characters/Character.h"
+#include "Engine/Animation/Animator.h"
+#include "Engine/Animation/Rig.h"
+#include "Engine/Animation/Skeleton.h"
+#include "Engine/Describe/Describe.h"
+#include "Scenes/fight/core/fight_manager.h"
+
+DESCRIBE(FloorFinished, KervoDirector, animator, OnShowFinished, PlayTune, OnClick_Finish, OnClick_Defeat);
+
+void FloorFinished::Initialize(const Value& data) {
+  onClickBackToTown = nullptr;
+  if (data.IsNone()) return;
+  const auto trigger = data.As<std::string>();
+  if (!trigger) return LogError("FloorFinished takes the name of a trigger");
+  finishedUIToShow = *trigger;
+}
+
+void FloorFinished::PerformShow(Action onShowStart, Action onFinished, Action onCancelled) {
+  onShowFinished = std::move(onFinished);
+  onShowCancelled = std::move(onCancelled);
+  if (onShowStart) onShowStart();
+  if (!finishedUIToShow.empty()) animator->SetTrigger(finishedUIToShow);
+}
+
+void FloorFinished::OnShowFinished() {
+  if (const Action finished = onShowFinished) finished();
+}
+
+void FloorFinished::PlayTune(std::string_view bgmCode) { Main::ins()->Sound->Play_BGM(bgmCode); }
+
+void FloorFinished::OnClick_Finish() {
+  if (const Action back = onClickBackToTown) return back();
+  const auto& [sceneName, initData] = fight_manager::ins->fightData->returnSceneInfo;
+  Main::ins()->ChangeScene(sceneName, initData);
+}
+
+void FloorFinished::OnClick_Defeat() { Main::ins()->ChangeScene("outgame"); }
+
+// Only marks the screen that ends a fight.
+class fight_ui_floorFinished : public Component {
+ public:
+  static void Describe(Class<fight_ui_floorFinished>& c) { c.Base<Component>(); }
+};
+REGISTER_CLASS(fight_ui_floorFinished);
+
+// Nobody is beaten in a lost fight: the party sits round a fire, and is hungry.
+class fight_ui_campfire : public Component {
+ public:
+  FIELDS(Component, seats);
+
+  void Started() override {
+    static constexpr std::string_view kMoods[] = {"Hungry", "Hungry", "Pose_Sit_Loop", "Sleep"};
+    const auto& party = fight_manager::ins->fightData->heroes();
+    for (size_t i = 0; i < std::min(party.size(), seats.size()); ++i) {
+      seats[i]->SetRig(engine::Rig::Load(party[i].hero->name));
+      seats[i]->Play(kMoods[i % std::size(kMoods)], true);
+      seats[i]->Advance(0.7f * static_cast<float>(i));
+    }
+  }
+
+ private:
+  std::vector<Ref<engine::Skeleton>> seats;
+};
+REGISTER_CLASS(fight_ui_campfire);

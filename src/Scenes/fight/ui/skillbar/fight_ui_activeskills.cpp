@@ -1,0 +1,144 @@
+#include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
+
+#include "Data/Skills/SkillTable.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/fight/actors/Companions.h"
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/core/CompanionManagers.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+#include "Utilities/Widgets/ui_button.h"
+
+// Leaves room in the bar only for the companions that came along.
+class fight_ui_activeskills_buttonFit : public Component {
+ public:
+  FIELDS(Component, empty_spirits, spiritsPivot, empty_cream, creamPivot);
+
+  void Initialize(bool spiritExists, bool creamExists) {
+    empty_spirits->SetActive(spiritExists);
+    spiritsPivot->SetActive(spiritExists);
+    empty_cream->SetActive(creamExists);
+    creamPivot->SetActive(creamExists);
+  }
+
+ private:
+  Ref<Node> empty_spirits, spiritsPivot, empty_cream, creamPivot;
+};
+REGISTER_CLASS(fight_ui_activeskills_buttonFit);
+
+namespace {
+
+// What that actor's button is initialised with; none if it has no active skill.
+Value ButtonValueOf(fight_actor* actor) {
+  auto* caster = dynamic_cast<IActiveSkillCaster*>(actor);
+  const data_skilltable_element* table = caster ? caster->data_character()->active_skill_table() : nullptr;
+  if (!table) return {};
+  const data_skill_element* skill_data = table->skill(0);
+  if (const Template* marker = skill_data->dragMarkerPrefab()) {
+    fight_manager::ins->prefabVarietyPooler->AddNewPooler(marker, 1);
+  }
+  return fight_ui_activeskills::CasterSkillPair{caster, skill_data};
+}
+
+std::vector<Ref<fight_ui_draggablebutton>> PoolButtons(PrefabPoolerComp& pooler, const auto& actors) {
+  std::vector<Value> pairs;
+  for (fight_actor* actor : actors) {
+    if (Value pair = ButtonValueOf(actor); !pair.IsNone()) pairs.push_back(std::move(pair));
+  }
+  std::vector<Ref<fight_ui_draggablebutton>> buttons;
+  for (Node* button : pooler.ClearAndPool(pairs)) buttons.emplace_back(button->Get<fight_ui_draggablebutton>());
+  return buttons;
+}
+
+}  // namespace
+
+DESCRIBE(fight_ui_activeskills, Component, buttonFit, ActiveSkills, SpiritSkills, CreamSkills, CreamSkillSwitchButton,
+         skillInfoImage, skillNameText, skillInfoText, heroSkillPooler, creamSkillPooler, prefab_spiritButton_earth,
+         prefab_spiritButton_fire, prefab_spiritButton_ice, OnClick_ChooseCream, OnClick_LeaveCream);
+
+void fight_ui_activeskills::Initialize() {
+  fight_manager& fight = *fight_manager::ins;
+  MakeHeroButtons();
+  MakeSpiritButton();
+  MakeCreamButtons();
+  buttonFit->Initialize(fight.spirit->SpiritExists(), fight.cream->CreamExists());
+  if (fight.cream->CreamExists()) CreamSkillSwitchButton->interactable = false;
+  fight.onFightBegin.AddOnce(this, &fight_ui_activeskills::ActivateCreamSkillSwitchButton);
+}
+
+void fight_ui_activeskills::MakeHeroButtons() {
+  skillButtons = PoolButtons(*heroSkillPooler, fight_manager::ins->actors->GetMainHeroes());
+}
+
+void fight_ui_activeskills::MakeSpiritButton() {
+  SpiritSkills->DestroyChildren();
+  const auto& spirits = fight_manager::ins->spirit->spirits;
+  if (spirits.empty()) return SpiritSkills->SetActive(false);
+
+  const Value pair = ButtonValueOf(spirits.front());
+  const std::string& name = spirits.front()->ActiveSkillCasterName();
+  const Template* prefab = name == "spirit_earth"  ? prefab_spiritButton_earth
+                           : name == "spirit_fire" ? prefab_spiritButton_fire
+                           : name == "spirit_ice"  ? prefab_spiritButton_ice
+                                                   : nullptr;
+  if (!prefab || pair.IsNone()) return;
+  skillButtonSpirit = prefab->Instantiate(*SpiritSkills).Get<fight_ui_draggablebutton>();
+  skillButtonSpirit->Initialize(pair);
+}
+
+void fight_ui_activeskills::MakeCreamButtons() {
+  const fight_manager_cream& creams = *fight_manager::ins->cream;
+  creamSkillButtons = PoolButtons(*creamSkillPooler, creams.creams);
+  for (fight_ui_draggablebutton* button : creamSkillButtons) {
+    if (!creams.IsCreamValid(button->caster->ActiveSkillCasterName())) button->LockButtonManually();
+  }
+}
+
+fight_ui_draggablebutton* fight_ui_activeskills::GetCasterSkillBtn(std::string_view casterName) const {
+  const auto isTheirs = [&](const fight_ui_draggablebutton* button) {
+    return button && button->caster && button->caster->ActiveSkillCasterName() == casterName;
+  };
+  for (const auto* buttons : {&skillButtons, &creamSkillButtons}) {
+    for (fight_ui_draggablebutton* button : *buttons) {
+      if (isTheirs(button)) return button;
+    }
+  }
+  return isTheirs(skillButtonSpirit) ? skillButtonSpirit.Get() : nullptr;
+}
+
+fight_ui_draggablebutton* fight_ui_activeskills::GetCasterSkillBtn(const IActiveSkillCaster* caster) const {
+  return GetCasterSkillBtn(caster->ActiveSkillCasterName());
+}
+
+bool fight_ui_activeskills::LockSkillButtonOf(std::string_view casterName) {
+  fight_ui_draggablebutton* button = GetCasterSkillBtn(casterName);
+  if (button) button->LockButtonManually();
+  return button != nullptr;
+}
+
+bool fight_ui_activeskills::UnLockSkillButtonOf(std::string_view casterName) {
+  fight_ui_draggablebutton* button = GetCasterSkillBtn(casterName);
+  if (button) button->UnLockButtonManually();
+  return button != nullptr;
+}
+
+bool fight_ui_activeskills::LockSkillButtonOf(const IActiveSkillCaster* caster) {
+  return LockSkillButtonOf(caster->ActiveSkillCasterName());
+}
+
+bool fight_ui_activeskills::UnLockSkillButtonOf(const IActiveSkillCaster* caster) {
+  return UnLockSkillButtonOf(caster->ActiveSkillCasterName());
+}
+
+void fight_ui_activeskills::ActivateCreamSkillSwitchButton() {
+  if (fight_manager::ins->cream->CreamExists()) CreamSkillSwitchButton->interactable = true;
+}
+
+void fight_ui_activeskills::OnClick_ChooseCream() { fight_manager::ins->input->SwitchToChooseCreamSkill(); }
+
+void fight_ui_activeskills::OnClick_LeaveCream() { fight_manager::ins->input->SwitchToNormal(); }
