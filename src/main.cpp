@@ -18,7 +18,9 @@ const Template& TemplateAt(const std::string& path) {
 
 void Start(const engine::Switches& switches) {
   const std::optional<std::string> screen = switches.Get("start"), saveFile = switches.Get("save");
-  if (!screen && !saveFile) {
+  const std::optional<std::string> fight = switches.Get("fight");
+  if (fight && switches.Get("home")) throw engine::PlayFailure("--fight saves nothing, so it takes no --home");
+  if (!screen && !saveFile && !fight) {
     TemplateAt("prefabs/app/main").Instantiate(engine::World::Root());
     return;
   }
@@ -26,11 +28,14 @@ void Start(const engine::Switches& switches) {
   const std::optional<std::string> save = saveFile ? engine::files::Read(*saveFile) : std::nullopt;
   if (saveFile && !save) throw engine::PlayFailure("cannot read " + *saveFile);
   // Trying a save in a window must not replace the player's own.
-  if (save && !switches.Get("play") && !switches.Get("home")) engine::Device::SetHome({});
+  if ((save || fight) && !switches.Get("play") && !switches.Get("home")) engine::Device::SetHome({});
   if (!engine::Device::ClaimHome()) throw engine::PlayFailure("another game is running on this home");
   try {
+    if (fight) return QuickStart::RunFight(*fight, save.value_or("{}"));
     QuickStart::Run(screen ? &TemplateAt(*screen) : nullptr, save);
   } catch (const data::LoadError& error) {
+    throw engine::PlayFailure(error.what());
+  } catch (const std::invalid_argument& error) {
     throw engine::PlayFailure(error.what());
   }
 }
@@ -43,7 +48,8 @@ int main(int argumentCount, char** arguments) {
       .title = "Brimvale",
       .name = "brimvale",
       .switches = {{"start", "TEMPLATE", "show this template instead of the game"},
-                   {"save", "FILE", "sign in and play this save at once"}},
+                   {"save", "FILE", "sign in and play this save at once"},
+                   {"fight", "SETUP", "start this fight and save nothing: \"000_001 level=20 auto seed=7\""}},
       .start = Start,
   };
   return engine::Launch(brimvale, argumentCount, arguments);

@@ -9,6 +9,7 @@
 #include "App/Startup/startup.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
+#include "DevTools/FightSetup.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Platform/Preferences.h"
 #include "Engine/Tree/World.h"
@@ -19,16 +20,36 @@ namespace {
 
 void GiveUp(APIServer::ErrorCode code) { LogError("Quick start: the server says ", APIServer::NameOf(code)); }
 
+Node& MakeDebugRoot() {
+  Node& root = Template::Load("prefabs/app/main_debug")->Instantiate(engine::World::Root());
+  Main_Options& options = *Main::ins()->options;
+  if (options.language().empty()) options.Set_language(data_language::Get_SystemLanguage());
+  return root;
+}
+
 }  // namespace
 
 void QuickStart::Run(const Template* screen, std::optional<std::string> save) {
   data::Load();
-  Node& root = Template::Load("prefabs/app/main_debug")->Instantiate(engine::World::Root());
-  Main_Options& options = *Main::ins()->options;
-  if (options.language().empty()) options.Set_language(data_language::Get_SystemLanguage());
+  Node& root = MakeDebugRoot();
+  const std::function<void()> show = [screen] { Main::ins()->sceneSwapper->SwapTo(screen); };
+  if (!save) return show();
+  root.Add<QuickStart>(screen ? show : nullptr, std::move(*save)).SignIn();
+}
 
-  if (save) return root.Add<QuickStart>(screen, std::move(*save)).SignIn();
-  Main::ins()->sceneSwapper->SwapTo(screen);
+void QuickStart::RunFight(std::string_view setupLine, std::string save) {
+  data::Load();
+  const auto show = [setup = FightSetup::Parse(setupLine)] {
+    Main::ins()->sceneSwapper->SwapTo("fight", setup.GetFightData());
+  };
+  MakeDebugRoot().Add<QuickStart>(show, std::move(save)).SignIn();
+}
+
+void QuickStart::RunWithoutAccount() {
+  if (!data::IsLoaded()) data::Load();
+  MakeDebugRoot();
+  User::userData = std::make_unique<UserData>();
+  User::userData->Initialize();
 }
 
 void QuickStart::SignIn() {
@@ -49,7 +70,7 @@ void QuickStart::LogIn() {
 void QuickStart::Play() {
   if (!User::Replace_Data(save)) return LogError("Quick start: the save does not load");
   User::Save_Auth();
-  if (!screen) return Main::ins()->StartGame();
+  if (!showScreen) return Main::ins()->StartGame();
   Main::ins()->PreparePlay();
-  Main::ins()->sceneSwapper->SwapTo(screen);
+  showScreen();
 }

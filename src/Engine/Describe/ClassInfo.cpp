@@ -10,6 +10,7 @@
 
 #include "Engine/Core/Log.h"
 #include "Engine/Describe/JsonReader.h"
+#include "Engine/Describe/RegisteredClasses.h"
 
 namespace engine {
 namespace {
@@ -100,6 +101,13 @@ bool detail::RegisterClass(std::string_view name, const std::type_info& type, co
   if (!Classes().byName.emplace(name, describe).second) LogError("Two classes are registered as ", name);
   Classes().byType.emplace(type, describe);
   return true;
+}
+
+std::vector<const ClassInfo*> RegisteredClasses() {
+  std::vector<const ClassInfo*> all;
+  for (const auto& [name, describe] : Classes().byName) all.push_back(&describe());
+  std::sort(all.begin(), all.end(), [](const ClassInfo* a, const ClassInfo* b) { return a->name < b->name; });
+  return all;
 }
 
 std::string TypeName(const std::type_info& type) {

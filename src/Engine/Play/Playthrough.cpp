@@ -5,6 +5,7 @@
 
 #include "Engine/Core/Enum.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Draw/Camera.h"
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Platform/Device.h"
@@ -45,6 +46,25 @@ std::string InHome(const ScriptWord& name) { return Device::Home() + "/" + name.
 // A file, so that it outlives a restart.
 ScriptWord MemoryOf(const ScriptWord& path) { return {"remembered/" + path.text + ".txt"}; }
 
+Vec2 WorldPointOnScreen(Vec2 point) {
+  for (const Camera* camera : Camera::All()) {
+    if (!camera->target && camera->LayerMask() & 1) return camera->WorldToScreen({point, 0});
+  }
+  throw PlayFailure("no camera shows the world");
+}
+
+// At half its size, with its upper left corner at that pixel of the sheet.
+void PasteHalved(const Picture& picture, Picture& sheet, int left, int top) {
+  const size_t row = static_cast<size_t>(picture.size.width) * 4;
+  for (int y = 0; y < picture.size.height / 2; ++y) {
+    uint8_t* to = &sheet.pixels[(static_cast<size_t>(top + y) * sheet.size.width + left) * 4];
+    for (int byte = 0; byte < picture.size.width / 2 * 4; ++byte) {
+      const uint8_t* from = &picture.pixels[2 * y * row + byte / 4 * 8 + byte % 4];
+      to[byte] = static_cast<uint8_t>((from[0] + from[4] + from[row] + from[row + 4]) / 4);
+    }
+  }
+}
+
 }  // namespace
 
 struct Playthrough::Command {
@@ -71,6 +91,7 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"back", "", 0, 0, &Playthrough::Back},
       {"key", "NAME", 1, 1, &Playthrough::PressKey},
       {"shot", "NAME", 1, 1, &Playthrough::Shot},
+      {"strip", "COUNT SECONDS NAME", 3, 3, &Playthrough::Strip},
       {"tree", "[PATH]", 0, 1, &Playthrough::Tree},
       {"pause", "", 0, 0, &Playthrough::Pause},
       {"resume", "", 0, 0, &Playthrough::Resume},
@@ -131,9 +152,11 @@ bool Playthrough::StepUntil(const std::function<bool()>& test, float seconds) {
   return true;
 }
 
-std::string Playthrough::SaveShot(std::string_view name) {
-  const std::string file = Concat(shotsFolder, "/", name, ".png");
-  if (!files::MakeFolder(shotsFolder) || !CaptureScreen().SavePng(file)) throw PlayFailure("cannot write " + file);
+std::string Playthrough::SaveShot(std::string_view name) { return Save(CaptureScreen(), name); }
+
+std::string Playthrough::Save(const Picture& picture, std::string_view name) const {
+  const std::string file = Concat(shotsFolder, "/", name, name.ends_with(".png") ? "" : ".png");
+  if (!files::MakeFolder(shotsFolder) || !picture.SavePng(file)) throw PlayFailure("cannot write " + file);
   return file;
 }
 
@@ -145,8 +168,10 @@ Node& Playthrough::AwaitVisible(const ScriptWord& target) {
 // Like a player, it waits until the thing is there and uncovered. If it stays covered, the cover gets the press.
 Vec2 Playthrough::Aim(const ScriptWord& target) {
   if (const size_t comma = target.text.find(','); !target.quoted && comma != std::string::npos) {
-    return sight::DesignToScreen(
-        {ParseNumber(target.text.substr(0, comma)), ParseNumber(target.text.substr(comma + 1))});
+    const bool inWorld = target.text.starts_with('@');
+    const Vec2 point(ParseNumber(target.text.substr(inWorld, comma - inWorld)),
+                     ParseNumber(target.text.substr(comma + 1)));
+    return inWorld ? WorldPointOnScreen(point) : sight::DesignToScreen(point);
   }
   AwaitVisible(target);
   const bool inReach = StepUntil([&] { return Visible(target) && sight::IsInReach(*Visible(target)); }, kReachSeconds);
@@ -251,6 +276,26 @@ void Playthrough::Shot(Words words) {
   // The mark that the game shows in place of a text that it lacks: !!sheet/code!!
   if (const Node* label = sight::FindText("*!!*/*!!*"))
     LogError(label->Path(), ": \"", sight::WordsOf(*label), "\" is a missing text");
+}
+
+void Playthrough::Strip(Words words) {
+  constexpr int kMostPictures = 36, kGap = 4;
+  const float wanted = ParseNumber(words[0].text);
+  if (wanted < 1 || wanted > kMostPictures) throw PlayFailure(Concat("a strip has 1 to ", kMostPictures, " pictures"));
+  const int count = static_cast<int>(wanted);
+  const int columns = static_cast<int>(std::ceil(std::sqrt(count))), rows = (count + columns - 1) / columns;
+  const int frames = std::max(FramesIn(ParseNumber(words[1].text)), 1);
+
+  Picture sheet;
+  for (int i = 0; i < count; ++i) {
+    if (i > 0) StepFrames(frames);
+    const Picture picture = CaptureScreen();
+    const PixelSize cell{picture.size.width / 2 + kGap, picture.size.height / 2 + kGap};
+    sheet.size = {cell.width * columns - kGap, cell.height * rows - kGap};
+    sheet.pixels.resize(static_cast<size_t>(sheet.size.width) * sheet.size.height * 4);
+    PasteHalved(picture, sheet, i % columns * cell.width, i / columns * cell.height);
+  }
+  std::puts(Save(sheet, words[2].text).c_str());
 }
 
 void Playthrough::Tree(Words words) {

@@ -13,6 +13,7 @@
 namespace engine {
 
 class Node;
+struct Picture;
 
 // A player without hands: steps whatever is in the world at a fixed pace and carries out the commands of
 // docs/playing.md. A play file drives one, and so can a test. A command that fails throws PlayFailure.
@@ -60,6 +61,7 @@ class Playthrough {
   void Back(Words words);
   void PressKey(Words words);
   void Shot(Words words);
+  void Strip(Words words);
   void Tree(Words words);
   void MoveClock(Words words);
   void Pause(Words words);
@@ -71,6 +73,7 @@ class Playthrough {
   void Copy(Words words);
   void Stored(Words words);
 
+  std::string Save(const Picture& picture, std::string_view name) const;
   Node& AwaitVisible(const ScriptWord& target);
   Vec2 Aim(const ScriptWord& target);
   void Press(Vec2 from, Vec2 to, int frames);

@@ -14,6 +14,7 @@
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
 namespace engine {
+class BoxCollider2D;
 class Camera;
 class Image;
 class RectTransform;
@@ -25,7 +26,6 @@ class fight_manager_auto;
 class BehaviorManager;
 class FloorFinished;
 class KervoDirector;
-class PlayArea;
 struct RewardResult;
 class fight_manager_actor;
 class fight_manager_cream;
@@ -56,7 +56,6 @@ class fight_manager final : public Component, public IPrefabInitializable, publi
 
   static constexpr int kFrameOrder = FrameStep::kFight;
   static constexpr int kLateOrder = LateStep::kFightDecisions;
-  static constexpr float kFixedPhysicsStep = 0.02f;
 
   // None outside a fight. While the scene is destroyed it lasts until every component has been disabled.
   static inline fight_manager* ins = nullptr;
@@ -139,7 +138,7 @@ class fight_manager final : public Component, public IPrefabInitializable, publi
   void OnClick_Statistics();
 
   // The field, in metres. The stage may move its play area at any time. `ground_y()` comes with FightContext.
-  PlayArea* play_area() const;
+  engine::BoxCollider2D* play_area() const;
   Rect play_area_rect() const override;
   float play_area_z() const override;
   Vec3 GetPlayAreaPosOfPivot(KervoPivot pivot) const;
@@ -220,7 +219,7 @@ class fight_manager final : public Component, public IPrefabInitializable, publi
   Ref<Node> ui_button_pause, ui_popup_pause, ui_button_statistics, ui_popup_statistics;
 
  private:
-  // FightBuilding.cpp
+  // fight_manager_building.cpp
   void ResetForNewFight();
   void InitializeOnTestMode();
   void initialize_floorstyle();
@@ -244,14 +243,14 @@ class fight_manager final : public Component, public IPrefabInitializable, publi
   void ProcessEscapeKeyInput();
   void AnnounceDeath(fight_actor& actor);
 
-  // FightEnding.cpp
+  // fight_manager_ending.cpp
   void successFight(bool killAllMonsters);
   void failFight();
   std::optional<RewardResult> ClearAndGetRewardResult();
   std::optional<RewardResult> FailAndGetRewardResult();
   std::string_view JudgeFloorFinishedTrigger(const std::optional<RewardResult>& rewardResult) const;
   void ShowFloorFinished(std::optional<RewardResult> rewardResult);
-  void LetGoOfThePlayer();
+  void HandBackToThePlayer();
 
   bool testMode = false;  // "isTestMode" in the template
   bool isBuilt = false;

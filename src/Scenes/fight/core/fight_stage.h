@@ -4,19 +4,10 @@
 
 namespace engine {
 class Animator;
+class BoxCollider2D;
 class Camera;
 }  // namespace engine
 class fight_stage;
-
-// Where actors may stand: a box about its node, whose scale does not count. Its lower edge is the ground.
-class PlayArea : public Component {
- public:
-  static void Describe(Class<PlayArea>& c);
-
-  Rect bounds() const;
-
-  Vec2 offset{}, size{16, 9};
-};
 
 // Frames the field and shakes the view. A window that is narrower than `designedAspect` shows the same width and more
 // sky, so that the ends of the play area never leave the screen.
@@ -53,14 +44,14 @@ class fight_stage : public Component {
   virtual void Initialize(const Value& value);
   virtual void ManualUpdate(float deltaTime);
 
-  float ground_y() const { return play_area->bounds().y; }
+  float ground_y() const;
   float play_area_z() const;
-  // What the camera shows at that distance from itself.
+  // What the camera shows at that z of the world.
   Rect GetWorldCameraRect(float z) const;
   Rect GetWorldCameraRect() const;
   void SetPlayAreaRect(const Rect& rect);
 
-  Ref<PlayArea> play_area;
+  Ref<engine::BoxCollider2D> play_area;  // where actors may stand; its lower edge is the ground
   Ref<engine::Camera> fight_camera;
   float gravity = 20;  // upward, so every floor sets a negative one
   Ref<fight_stage_camera> stage_camera;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+// One undrawn fight of the report, from the scene change to a few seconds after its verdict.
+struct FightTrial {
+  enum class Kind {
+    Strong,   // must win
+    Weak,     // must lose
+    Lasting,  // nobody dies before their time, so that late attacks and long cooldowns have their turn
+  };
+  struct Result {
+    bool won = false;
+    float seconds = 0;
+    float heroHealth = 0, monsterHealth = 0;  // the shares that are left
+    std::vector<std::string> errors;
+    std::set<std::string> skillsCast;
+  };
+
+  // In an empty world, which it leaves as it is then.
+  Result Play() const;
+
+  Kind kind;
+  std::string setup;  // a line of FightSetup
+};

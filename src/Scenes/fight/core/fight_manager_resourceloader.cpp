@@ -1,0 +1,199 @@
+#include "Scenes/fight/core/fight_manager_resourceloader.h"
+
+#include <algorithm>
+
+#include "Data/Stages/FloorStyle.h"
+#include "Data/data.h"
+#include "Engine/Assets/Resources.h"
+#include "Engine/Behaviour/Tree.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Sound/SoundClip.h"
+#include "Engine/Ui/Font.h"
+#include "Engine/Ui/TextLayout.h"
+#include "Presentation/Effects/EffectLoader.h"
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/core/ResourcePreloadInfo.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+#include "Utilities/Text/Format.h"
+
+namespace {
+
+constexpr std::string_view kMonsterTemplates = "prefabs/scenes/fight/character/monster/",
+                           kObjectTemplates = "prefabs/scenes/fight/character/object/",
+                           kEntityTemplates = "prefabs/scenes/fight/character/entity/",
+                           kSkillObjectTemplates = "prefabs/scenes/fight/skill/skillobjects/",
+                           kWarningTemplates = "prefabs/scenes/fight/skill/warn",
+                           kMonsterEffectTemplates = "prefabs/effect/monster/";
+
+// The weapon floors share one folder, of which each needs only its own boss.
+constexpr struct {
+  std::string_view floor, monster;
+} kWeaponFloorMonsters[] = {
+    {"weapon_0", "000"},
+    {"weapon_1", "001"},
+    {"weapon_1", "001minion"},
+    {"weapon_1", "001_laddle"},
+    {"weapon_1", "001_peppergrinder"},
+    {"weapon_2", "002"},
+    {"weapon_2", "charcoalA"},
+    {"weapon_2", "charcoalB"},
+    {"weapon_2", "charcoalC"},
+    {"weapon_3", "003"},
+    {"weapon_3", "iceberg"},
+    {"weapon_4", "teapotA"},
+    {"weapon_4", "teapotB"},
+    {"weapon_4", "puddingA"},
+    {"weapon_4", "puddingB"},
+    {"weapon_4", "puddingC"},
+    {"weapon_4", "puddingD"},
+};
+
+const Template* TemplateIfThere(const std::string& path) {
+  return Template::Exists(path) ? Template::Load(path) : nullptr;
+}
+
+}  // namespace
+
+DESCRIBE(ResourcePreloadInfo, Component, PreloadCounts, limitMaximum, maxCounts);
+DESCRIBE(fight_manager_resourceloader, Component, defaultPoolCounts);
+
+void fight_manager_resourceloader::LoadResources(const FightData& fightData) {
+  LoadSFXes();
+  LoadBTs();
+  LoadBG(fightData);
+  LoadDamageTexts();
+  LoadPublicEffects();
+  LoadWarnAreas();
+  if (fightData.useDebugMonster()) {
+    LoadDebugMonsters(*fightData.debug_monsters);
+  } else if (fightData.floorStyle) {
+    LoadStageResources(*fightData.floorStyle);
+  }
+  LoadWorldeffectResources(fightData.worldEffects);
+  LoadHeroResources(fightData.heroes());
+}
+
+void fight_manager_resourceloader::PoolFolder(std::string_view folder, std::string_view below) {
+  PoolPrefabs(Template::LoadFolder(Concat(folder, below)));
+}
+
+void fight_manager_resourceloader::PoolPrefabs(const std::vector<const Template*>& prefabs) {
+  for (const Template* prefab : prefabs) {
+    if (!prefab) {
+      LogWarning("Null prefab found!");
+    } else if (const auto* info = prefab->Get<ResourcePreloadInfo>()) {
+      PoolPrefab(prefab, info->PreloadCounts, info->limitMaximum ? info->maxCounts : kNoMaximum);
+    } else {
+      PoolPrefab(prefab, defaultPoolCounts, kNoMaximum);
+    }
+  }
+}
+
+void fight_manager_resourceloader::PoolPrefab(const Template* prefab, int poolCount, int maxPoolCount) {
+  PrefabVarietyPooler& pooler = *fight_manager::ins->prefabVarietyPooler;
+  maxPoolCount == kNoMaximum ? pooler.AddNewPooler(prefab, poolCount)
+                             : pooler.AddNewPooler(prefab, maxPoolCount, poolCount);
+  // It reads the prototype's rows and loads what they name, but changes nothing in it.
+  if (auto* actor = prefab->Root().Get<fight_actor_animate>()) actor->PreloadResources();
+}
+
+void fight_manager_resourceloader::LoadSFXes() {
+  for (const std::string& path : engine::Resources::List("sound/sfx", ".flac")) {
+    if (const auto* clip = engine::SoundClip::Load(path)) clip->Preload();
+  }
+}
+
+void fight_manager_resourceloader::LoadBTs() {
+  for (const std::string& path : engine::Resources::List("behaviortree", ".tree")) engine::behaviour::Tree::Load(path);
+}
+
+void fight_manager_resourceloader::LoadBG(const FightData& fightData) {
+  const Template* background = fightData.floorStyle ? fightData.floorStyle->prefab_background() : nullptr;
+  if (background) PoolPrefab(background, 1, kNoMaximum);
+}
+
+void fight_manager_resourceloader::LoadDamageTexts() {
+  constexpr int kMadeAhead = 10, kMostAtOnce = 25;
+  PoolPrefab(fight_manager::ins->DamageTextPrefab, kMadeAhead, kMostAtOnce);
+  // The first hit must not have to open the font.
+  engine::TextLayout().Read("0123456789,.+-", {.font = &engine::Font::Default(), .bold = true, .tags = false});
+}
+
+void fight_manager_resourceloader::LoadPublicEffects() { PoolPrefabs(EffectLoader::LoadPublicEffectPrefabs()); }
+
+void fight_manager_resourceloader::LoadWarnAreas() { PoolFolder(kWarningTemplates); }
+
+void fight_manager_resourceloader::LoadDebugMonsters(std::span<const FightData::debug_fight_monsterData> monsters) {
+  for (const auto& entry : monsters) {
+    if (const auto* monster = entry.monster()) PoolPrefabs({monster->prefab_character_fight()});
+  }
+}
+
+void fight_manager_resourceloader::LoadStageResources(const data_floorstyle_element& floorstyle) {
+  const std::string stage = floorstyle.GetResourceLoadTargetStageIndex();
+  const bool byFolder = floorstyle.characterAssetLoadType == CharacterAssetLoadType::Default;
+  if (stage == "weapon") {
+    for (const auto& [floor, monster] : kWeaponFloorMonsters) {
+      if (floor == floorstyle.name)
+        PoolPrefabs({TemplateIfThere(Concat(kMonsterTemplates, "weapon/monster_weapon_", monster))});
+    }
+  } else if (byFolder) {
+    PoolFolder(kMonsterTemplates, stage);
+  } else {
+    for (const std::string& id : floorstyle.GetCharactersToPreload()) LoadListedCharacter(id, stage);
+  }
+
+  PoolFolder(kEntityTemplates, stage);
+  if (!byFolder) return;
+  PoolFolder(kMonsterEffectTemplates, stage);
+  PoolFolder(kSkillObjectTemplates, "monster/" + stage);
+}
+
+void fight_manager_resourceloader::LoadListedCharacter(const std::string& id, const std::string& stage) {
+  const std::string path =
+      id.starts_with("object") ? Concat(kObjectTemplates, id) : Concat(kMonsterTemplates, stage, "/", id);
+  if (const Template* prefab = TemplateIfThere(path)) {
+    PoolPrefabs({prefab});
+  } else {
+    LogWarning("Prefab at path [", path, "] is null!");
+  }
+
+  const data_character_element* character = data::character().Find(id);
+  if (!character) return LogWarning("CharacterData of character id ", id, " is null!");
+  PreloadCharacterResources(*character);
+}
+
+void fight_manager_resourceloader::LoadWorldeffectResources(const WorldEffectList& worldEffects) {
+  for (const data_character_element_worldeffect* effect : worldEffects) {
+    if (!effect) continue;
+    PreloadCharacterResources(*effect);
+    const auto* monster = data::character().Find(Format("monster_worldeffect_countable{0:000}", effect->index()));
+    if (!monster) continue;
+    PreloadCharacterResources(*monster);
+    PoolPrefabs({monster->prefab_character_fight()});
+  }
+}
+
+void fight_manager_resourceloader::LoadHeroResources(std::span<const FightData::HeroData> heroes) {
+  for (const FightData::HeroData& member : heroes) PreloadCharacterResources(*member.hero);
+}
+
+void fight_manager_resourceloader::PreloadCharacterResources(const data_character_element& character) {
+  PreloadSkillPrefabs(character);
+  PreloadEffectPrefabs(character);
+  if (dynamic_cast<const data_character_element_hero*>(&character) ||
+      dynamic_cast<const data_character_element_worldeffect*>(&character)) {
+    PoolPrefabs({character.prefab_character_fight()});
+  }
+}
+
+void fight_manager_resourceloader::PreloadSkillPrefabs(const data_character_element& character) {
+  std::string folder = character.name;
+  std::replace(folder.begin(), folder.end(), '_', '/');
+  PoolFolder(kSkillObjectTemplates, folder);
+}
+
+void fight_manager_resourceloader::PreloadEffectPrefabs(const data_character_element& character) {
+  PoolPrefabs(EffectLoader::LoadCharacterEffectPrefabs(character));
+}

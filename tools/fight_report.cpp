@@ -1,0 +1,270 @@
+// Plays every floor style that is built, undrawn, and says what went wrong and what was never seen.
+//   fight_report [--seed N] [--jobs N] [STYLE…]
+// With styles it plays only those, and names only their monsters' skills.
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+#include <map>
+#include <thread>
+
+#include "Data/Characters/Character.h"
+#include "Data/Skills/SkillTable.h"
+#include "Data/Stages/FloorStyle.h"
+#include "Data/data.h"
+#include "DevTools/FightTests/FightTrial.h"
+#include "Engine/Assets/Template.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Describe/RegisteredClasses.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Files.h"
+#include "Scenes/Seams.h"
+#include "Utilities/Text/Strings.h"
+
+namespace {
+
+using engine::Concat;
+using engine::Template;
+using Kind = FightTrial::Kind;
+using Styles = std::vector<const data_floorstyle_element*>;
+
+constexpr size_t kPartySize = 4;
+constexpr unsigned kLongestRunSeconds = 300;  // by the wall's clock: a frame that never ends
+
+// A trial in a process of its own, so that a crash costs one line and all cores have work.
+struct Run {
+  std::string title;  // Runs in a row with the same one share a line.
+  FightTrial trial;
+  FightTrial::Result result{};
+  double processorSeconds = 0;
+  std::FILE* answer = nullptr;
+};
+
+struct Options {
+  std::string seed = "1";
+  size_t jobs = std::max(std::thread::hardware_concurrency(), 1u);
+  Styles styles;
+};
+
+Options ReadOptions(int count, char** arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view word = arguments[i];
+    const bool numberFollows = i + 1 < count && Extensions_String::IsDigit(arguments[i + 1]);
+    if (word == "--seed" && numberFollows) {
+      options.seed = arguments[++i];
+    } else if (word == "--jobs" && numberFollows) {
+      options.jobs = std::max(std::atoi(arguments[++i]), 1);
+    } else if (const auto* style = data::floorstyle().Find(word)) {
+      options.styles.push_back(style);
+    } else {
+      std::printf("\"%s\" is no floor style\nusage: fight_report [--seed N] [--jobs N] [STYLE...]\n", arguments[i]);
+      std::exit(2);
+    }
+  }
+  return options;
+}
+
+template <class Row>
+std::vector<std::string> BuiltCharacters() {
+  std::vector<std::string> names;
+  for (const Row* row : data::character().Get_listOfType<Row>()) {
+    if (Template::Exists(row->prefabPath())) names.push_back(row->name);
+  }
+  return names;
+}
+
+std::string PartyFrom(const std::vector<std::string>& heroes, size_t first) {
+  const auto end = heroes.begin() + std::min(first + kPartySize, heroes.size());
+  return "heroes=" + Extensions_String::Join({heroes.begin() + first, end}, ",");
+}
+
+// A floor also gets a lasting fight when it has a monster that no floor before it had.
+void PlanFloors(const Styles& floors, std::vector<Run>& runs) {
+  const std::string party = PartyFrom(BuiltCharacters<data_character_element_hero>(), 0);
+  std::set<std::string> met;
+  for (const data_floorstyle_element* floor : floors) {
+    const std::string setup = Concat(floor->name, " ", party);
+    runs.push_back({floor->name, {Kind::Strong, setup + " strength=4"}});
+    runs.push_back({floor->name, {Kind::Weak, setup + " strength=0.05"}});
+    const size_t metBefore = met.size();
+    for (const std::string& monster : floor->GetCharactersInWave()) met.insert(monster);
+    if (met.size() > metBefore) runs.push_back({floor->name, {Kind::Lasting, setup + " strength=1"}});
+  }
+}
+
+// Everybody of the player's side and every world effect, at a rank at which they know all their skills.
+void PlanCasters(const data_floorstyle_element& floor, std::vector<Run>& runs) {
+  const auto add = [&](const std::string& words) {
+    runs.push_back({words, {Kind::Lasting, Concat(floor.name, " rank=60 against=60 strength=1 ", words)}});
+  };
+  const auto heroes = BuiltCharacters<data_character_element_hero>();
+  for (size_t first = 0; first < heroes.size(); first += kPartySize) add(PartyFrom(heroes, first));
+  for (const std::string& spirit : BuiltCharacters<data_character_element_spirit>()) add("spirit=" + spirit);
+  if (!BuiltCharacters<data_character_element_cream>().empty()) add("creams");
+  for (const std::string& effect : BuiltCharacters<data_character_element_worldeffect>()) add("effects=" + effect);
+}
+
+[[noreturn]] void PlayAndAnswer(const Run& run) {
+  alarm(kLongestRunSeconds);
+  const FightTrial::Result result = run.trial.Play();
+  std::fprintf(run.answer, "%d %f %f %f\n", result.won, result.seconds, result.heroHealth, result.monsterHealth);
+  for (const std::string& error : result.errors) {
+    std::fprintf(run.answer, "!%s\n", Extensions_String::Replace(error, "\n", " ").c_str());
+  }
+  for (const std::string& skill : result.skillsCast) std::fprintf(run.answer, "+%s\n", skill.c_str());
+  std::fflush(run.answer);
+  _exit(0);
+}
+
+void ReadAnswer(Run& run, int status) {
+  FightTrial::Result& result = run.result;
+  std::rewind(run.answer);
+  int won = 0;
+  if (std::fscanf(run.answer, "%d %f %f %f\n", &won, &result.seconds, &result.heroHealth, &result.monsterHealth) != 4) {
+    result.errors.push_back(Concat("it crashed: ", WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "no answer"));
+  }
+  result.won = won;
+  std::string rest;
+  for (int letter; (letter = std::fgetc(run.answer)) != EOF;) rest += static_cast<char>(letter);
+  for (const std::string& line : Extensions_String::Split(rest, '\n')) {
+    if (line.starts_with('!')) result.errors.push_back(line.substr(1));
+    if (line.starts_with('+')) result.skillsCast.insert(line.substr(1));
+  }
+  std::fclose(run.answer);
+}
+
+void PlayAll(std::vector<Run>& runs, size_t jobs) {
+  std::map<pid_t, Run*> running;
+  for (auto next = runs.begin(); next != runs.end() || !running.empty();) {
+    if (next != runs.end() && running.size() < jobs) {
+      next->answer = std::tmpfile();
+      const pid_t child = next->answer ? fork() : -1;
+      if (child < 0) throw std::runtime_error("cannot start a process");
+      if (child == 0) PlayAndAnswer(*next);
+      running[child] = &*next++;
+      continue;
+    }
+    int status = 0;
+    rusage usage{};
+    auto ended = running.extract(wait4(-1, &status, 0, &usage));
+    if (!ended) throw std::runtime_error("lost track of a process");
+    const auto seconds = [](timeval time) { return time.tv_sec + time.tv_usec / 1e6; };
+    ended.mapped()->processorSeconds = seconds(usage.ru_utime) + seconds(usage.ru_stime);
+    ReadAnswer(*ended.mapped(), status);
+  }
+}
+
+// Answers the number of errors.
+size_t PrintRuns(const std::vector<Run>& runs) {
+  constexpr const char* kKindNames[] = {"strong", "weak", "lasting"};
+  size_t errors = 0;
+  for (auto first = runs.begin(); first != runs.end();) {
+    const auto end = std::find_if(first, runs.end(), [&](const Run& run) { return run.title != first->title; });
+    double processorSeconds = 0;
+    std::printf("%-24s", first->title.c_str());
+    for (auto run = first; run != end; ++run) {
+      const FightTrial::Result& result = run->result;
+      std::printf("  %s", kKindNames[static_cast<int>(run->trial.kind)]);
+      if (run->trial.kind != Kind::Lasting) std::printf(result.won ? " won " : " lost");
+      std::printf(" %3.0f s", result.seconds);
+      if (run->trial.kind != Kind::Lasting) {
+        std::printf(", party %3.0f %%, monsters %3.0f %%", result.heroHealth * 100, result.monsterHealth * 100);
+      }
+      std::printf(";");
+      processorSeconds += run->processorSeconds;
+    }
+    std::printf("  processor %.2f s\n", processorSeconds);
+    for (; first != end; ++first) {
+      for (const std::string& error : first->result.errors) {
+        std::printf("  error: %s  [%s]\n", error.c_str(), first->trial.setup.c_str());
+        ++errors;
+      }
+    }
+  }
+  return errors;
+}
+
+std::vector<std::string> SkillsNeverCast(const std::vector<Run>& runs, const Styles& onlyOf) {
+  std::set<std::string> cast, monsters;
+  for (const Run& run : runs) cast.insert(run.result.skillsCast.begin(), run.result.skillsCast.end());
+  for (const data_floorstyle_element* floor : onlyOf) {
+    for (const std::string& monster : floor->GetCharactersInWave()) monsters.insert(monster);
+  }
+  std::vector<std::string> names;
+  for (const data_skilltable_element* table : data::skilltable().list()) {
+    const bool counts = !table->skills.empty() && (onlyOf.empty() || monsters.contains(table->characterID));
+    if (counts && !cast.contains(table->name)) names.push_back(table->name);
+  }
+  return names;
+}
+
+// A base counts as used through its subclasses. Loading the templates here also spares each process that work.
+std::vector<std::string> ClassesUnused() {
+  std::set<const engine::ClassInfo*> held;
+  for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) {
+    std::vector<const Template*> templates = Template::LoadFolder(folder);
+    templates.push_back(Template::Load("prefabs/scenes/fight"));
+    for (const Template* prefab : templates) {
+      for (const engine::Component* component :
+           prefab->Root().GetAllBelow<engine::Component>(engine::Inactive::Include)) {
+        for (auto* info = engine::ClassInfo::Of(*component); info; info = info->base) held.insert(info);
+      }
+    }
+  }
+  std::vector<std::string> names;
+  for (const engine::ClassInfo* info : engine::RegisteredClasses()) {
+    const bool isOfTheFight = info->name.starts_with("fight_") || info->name.starts_with("Fight");
+    if (isOfTheFight && info->isComponent && info->make && !held.contains(info)) names.push_back(info->name);
+  }
+  return names;
+}
+
+void PrintNames(std::string_view title, const std::vector<std::string>& names) {
+  constexpr size_t kLineWidth = 120;
+  if (names.empty()) return;
+  std::string line(title);
+  for (const std::string& name : names) {
+    if (line.size() + name.size() >= kLineWidth) std::puts(std::exchange(line, " ").c_str());
+    line += " " + name;
+  }
+  std::puts(line.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  FillSeams();
+  // A temporary home is made here, by the process that outlives all others and so can clear it away.
+  engine::files::MakeFolder(engine::Device::Home());
+  size_t errors = 0;
+  engine::SetLogSink([&errors](engine::LogLevel level, std::string_view line) {
+    if (level != engine::LogLevel::Error) return;
+    std::puts(Concat("error: ", line).c_str());
+    ++errors;
+  });
+  data::Load();
+  const Options options = ReadOptions(count, arguments);
+  const std::vector<std::string> unused = ClassesUnused();
+
+  Styles floors = options.styles.empty() ? data::floorstyle().list() : options.styles;
+  const size_t skipped =
+      std::erase_if(floors, [](auto* floor) { return !Template::Exists(floor->prefab_background_path); });
+  std::vector<Run> runs;
+  PlanFloors(floors, runs);
+  if (options.styles.empty() && !floors.empty()) PlanCasters(*floors.front(), runs);
+  for (Run& run : runs) run.trial.setup += " seed=" + options.seed;
+  std::fflush(stdout);
+  PlayAll(runs, options.jobs);
+
+  errors += PrintRuns(runs);
+  const std::vector<std::string> neverCast = SkillsNeverCast(runs, options.styles);
+  PrintNames("never cast:", neverCast);
+  PrintNames("in no template:", unused);
+  std::printf("%zu floors, %zu skipped, %zu errors, %zu skills never cast, %zu classes unused\n", floors.size(),
+              skipped, errors, neverCast.size(), unused.size());
+  return errors == 0 ? 0 : 1;
+}
