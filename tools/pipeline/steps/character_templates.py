@@ -1,0 +1,98 @@
+"""A fight template for each hero, monster and object of the tables, fitted to its figure (docs/templates.md)."""
+import copy
+import io
+import json
+
+import numpy
+from PIL import Image
+
+from pipeline import skins
+from pipeline.cache import digest
+from pipeline.render import rasterize
+from pipeline.sources.cast import document
+
+ROWS = "assets/text/dataJson/character.*.json"
+STILL_TO_COME = "assets/text/stillToCome.json"
+FOLDER = "prefabs/scenes/fight/character"
+INPUTS = [*skins.INPUTS, "assets/cast/parts/**/*", ROWS, STILL_TO_COME, f"assets/{FOLDER}/**/*.json"]
+
+# The actor of each base.
+ACTORS = {"hero": "hero", "melee": "monster", "ranged": "monster", "boss": "monster_boss", "object": "object"}
+RANGED_FROM = 4  # metres that its default attack reaches
+DRAWING_UNITS_PER_METRE = 200
+VIEW = (-600, -900, 1200, 1000)
+ZOOM = 0.25
+HELD = ("weapon", "shield", "prop", "swoosh", "rod")  # slots that a blow passes by
+BODY_SHARE = 0.8  # of the hurt box's width: figures in a crowd overlap a little
+
+
+def base_of(row):
+    kind = row["$type"].removeprefix("data_character_element_")
+    if kind != "monster":
+        return kind if kind in ACTORS else None
+    if row.get("monsterType") == "Boss":
+        return "boss"
+    reach = sum(info["value"] for info in row["rankInfo"]
+                if info["variable"] == "distance" and "_default_" in info.get("skillName", ""))
+    return "ranged" if reach >= RANGED_FROM else "melee"
+
+
+def path_of(row):
+    words = row["name"].split("_")
+    return "/".join([FOLDER, *words[:2 if words[0] == "monster" else 1], row["name"]])
+
+
+def measured(build, figure):
+    """Half the width, the bottom and the top of the figure's bulk as it stands in a fight, in drawing units."""
+    bare = copy.copy(figure)
+    bare.skin = {slot: look for slot, look in figure.skin.items() if not slot.startswith(HELD)}
+    svg = document(VIEW, bare.still(ZOOM, "Idle_Fight"))
+
+    def measure(file):
+        picture = Image.open(io.BytesIO(rasterize(svg, int(VIEW[2] * ZOOM), int(VIEW[3] * ZOOM))))
+        ys, xs = numpy.nonzero(numpy.asarray(picture.convert("RGBA"))[..., 3] > 127)
+        top, bottom = -(numpy.percentile(ys, (1, 99.8)) / ZOOM + VIEW[1])
+        file.write_text(json.dumps([numpy.percentile(abs(xs / ZOOM + VIEW[0]), 95), max(bottom, 0), top]))
+
+    return json.loads(build.cache.get("bulk", digest(svg), measure).read_text())
+
+
+def skin_scale(build, base):
+    template = build.json(f"assets/{FOLDER}/bases/{base}.json")
+    own = template.get("/flip", {}).get("/skin", {}).get("scale")
+    return own or skin_scale(build, template["extends"].removeprefix("./"))
+
+
+def fitted(build, row, base, skin, figure):
+    metres = skin_scale(build, base) * figure.rig.get("scale", 1) / DRAWING_UNITS_PER_METRE
+    half, bottom, top = (length * metres for length in measured(build, figure))
+    rest = next(bone for bone in figure.body["bones"] if bone["name"] == "Slot_Marker")
+    marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * metres
+
+    def box(width, low):
+        return {"RectCollisionInfo": {"size": [round(width, 2), round(top - low, 2)], "offset": [0, round((top + low) / 2, 2)]}}
+
+    return {"extends": f"{FOLDER}/bases/{base}",
+            f"fight_actor_animate_character_{ACTORS[base]}": {"characterCode": row["name"]},
+            **({} if base == "hero" else {"KervoSkinManager_Fight": {"skinPrefab": skin}}),
+            "/shadow": {"scale": round(half * 2.3, 2)},
+            "/body": box(half * 2 * BODY_SHARE, 0),
+            "/hurt": box(half * 2, bottom),
+            "/marker": {"position": [0, round(max(marker, top + 0.2), 2)]}}
+
+
+def run(build):
+    worn = {figure.name: (skin, figure) for skin, figure in skins.wearers(build).items()}
+    to_come = tuple(build.json(STILL_TO_COME))
+
+    def write(row):
+        # A hero is fitted in its first costume.
+        base, name, path = base_of(row), row["name"], path_of(row)
+        look = worn.get(f"hero.{name}.default.000" if base == "hero" else name)
+        by_hand = (build.root / "assets" / f"{path}.json").exists()
+        if not base or not look or (path.startswith(to_come) and not by_hand):
+            return
+        build.write(f"{FOLDER}/fitted/{name}.json" if by_hand else f"{path}.json",
+                    json.dumps(fitted(build, row, base, *look)) + "\n")
+
+    build.parallel(write, [row for file in build.files(ROWS) for row in build.json(file)["list"]])
