@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "Engine/Draw/Batch.h"
+#include "Engine/Draw/DebugLines.h"
 #include "Engine/Draw/ImagePass.h"
 #include "Engine/Draw/LineRenderer.h"
 #include "Engine/Draw/Pages.h"
@@ -276,3 +277,18 @@ TEST(Trails, ShowTheWayBehindAndForgetIt) {
 }
 
 }  // namespace
+
+TEST(DebugLines, ShowOnlyWhileTheyAreOnAndForAsLongAsAsked) {
+  Camera& camera = SpawnCamera(0.2f);
+  const auto middle = [&] { return ::Shoot(camera, {20, 20}).At(10, 10); };
+  const auto cross = [](Color color, float seconds) { DebugLines::Line({-1, 0, 0}, {1, 0, 0}, color, seconds); };
+  cross(kBlue, 10);
+  DebugLines::SetOn(true);
+  cross(kGreen, 0.5f);
+  cross(kRed, 0);
+  EXPECT_THAT(middle(), LooksLike(kRed));
+  StepFrames();
+  EXPECT_THAT(middle(), LooksLike(kGreen));
+  StepSeconds(0.5f);
+  EXPECT_THAT(middle(), LooksLike(kBlack));
+}

@@ -19,14 +19,18 @@ constexpr int kCircleSegments = 30;
 // Exists while the lines are on, and goes with the world.
 class LineBoard : public Renderer {
  public:
-  void Add(Vec3 from, Vec3 to, const Color& ink, float seconds) {
+  void Add(Vec3 from, Vec3 to, const Color& ink, float seconds, const Sprite* icon = nullptr) {
     if (std::exchange(sweptIn, Time::FrameNumber()) != Time::FrameNumber()) std::erase_if(strokes, IsOver);
-    strokes.push_back({from, to, ink, Time::FrameNumber(), Time::Now() + seconds});
+    strokes.push_back({from, to, ink, Time::FrameNumber(), Time::Now() + seconds, icon});
   }
 
   void Submit(Batch& batch) override {
     std::erase_if(strokes, IsOver);
     for (const Stroke& stroke : strokes) {
+      if (stroke.icon) {
+        constexpr float kUnit = 1 / kDesignUnitsPerMetre;
+        batch.Picture(*stroke.icon, Placement(stroke.from, {kUnit, 0, 0}, {0, kUnit, 0}), stroke.color);
+      }
       const Vec3 way = stroke.to - stroke.from;
       const float length = glm::length(Vec2(way));
       if (!(length > 0)) continue;
@@ -42,6 +46,7 @@ class LineBoard : public Renderer {
     Color color;
     int64_t frame;
     double end;
+    const Sprite* icon;  // in place of the line
   };
 
   static bool IsOver(const Stroke& stroke) { return stroke.frame != Time::FrameNumber() && stroke.end <= Time::Now(); }
@@ -92,6 +97,10 @@ void Circle(Vec2 center, float radius, float z, const Color& color, float second
     return Vec3(center + radius * Vec2(std::cos(angle), std::sin(angle)), z);
   };
   for (int i = 0; i < kCircleSegments; ++i) Line(rim(i), rim(i + 1), color, seconds);
+}
+
+void Icon(Vec3 at, std::string_view sprite) {
+  if (board) board->Add(at, at, kWhite, 0, Sprite::Load(sprite));
 }
 
 }  // namespace engine::DebugLines

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "Engine/Core/Math.h"
 
 // Outlines in the world for developers, over everything but the interface. While they are switched off, as they are
@@ -15,5 +17,7 @@ void Line(Vec3 from, Vec3 to, const Color& color, float seconds = 0);
 void Arrow(Vec3 from, Vec3 to, const Color& color, float seconds = 0);
 void Box(const Rect& rect, float z, const Color& color, float seconds = 0);
 void Circle(Vec2 center, float radius, float z, const Color& color, float seconds = 0);
+// A picture by its name, at its own size, for this frame.
+void Icon(Vec3 at, std::string_view sprite);
 
 }  // namespace engine::DebugLines

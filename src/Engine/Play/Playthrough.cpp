@@ -6,6 +6,7 @@
 #include "Engine/Core/Enum.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Draw/Camera.h"
+#include "Engine/Draw/DebugLines.h"
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Platform/Device.h"
@@ -92,6 +93,7 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"key", "NAME", 1, 1, &Playthrough::PressKey},
       {"shot", "NAME", 1, 1, &Playthrough::Shot},
       {"strip", "COUNT SECONDS NAME", 3, 3, &Playthrough::Strip},
+      {"shapes", "on|off", 1, 1, &Playthrough::Shapes},
       {"tree", "[PATH]", 0, 1, &Playthrough::Tree},
       {"pause", "", 0, 0, &Playthrough::Pause},
       {"resume", "", 0, 0, &Playthrough::Resume},
@@ -296,6 +298,11 @@ void Playthrough::Strip(Words words) {
     PasteHalved(picture, sheet, i % columns * cell.width, i / columns * cell.height);
   }
   std::puts(Save(sheet, words[2].text).c_str());
+}
+
+void Playthrough::Shapes(Words words) {
+  if (words[0].text != "on" && words[0].text != "off") throw PlayFailure("it is written: shapes on|off");
+  DebugLines::SetOn(words[0].text == "on");
 }
 
 void Playthrough::Tree(Words words) {

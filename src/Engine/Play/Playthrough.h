@@ -62,6 +62,7 @@ class Playthrough {
   void PressKey(Words words);
   void Shot(Words words);
   void Strip(Words words);
+  void Shapes(Words words);
   void Tree(Words words);
   void MoveClock(Words words);
   void Pause(Words words);

@@ -15,6 +15,24 @@ using FightEffects = KervoSkinManager_Effect_Fight;
 namespace {
 
 const EffectPrefabMapper kNoEffects;
+constexpr float kUsualHurtWidth = 1.2f;
+
+// What an effect flashes and stands around: the skin, without the shadow and the health bar beside it.
+Node& FigureOf(const KervoSkinManager& skin) {
+  return skin.sortingLayerComponent ? skin.sortingLayerComponent->GetNode() : skin.GetNode();
+}
+
+// Effects are drawn for an unscaled figure of the usual build.
+void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, float bulk = 1) {
+  const float scale = skin.skin_parent ? std::abs(skin.skin_parent->WorldScale().y) : 1;
+  const Template* source = element.GetNode().Source();
+  element.GetNode().SetLocalScale(source->Root().LocalScale() * Vec3(scale * bulk, scale * bulk, 1));
+}
+
+// What is worn grows with its wearer, but more slowly, or a boss's would fill the screen.
+float BulkOf(const ISkinnedActor* actor) {
+  return actor ? std::pow(std::max(actor->HurtWidth() / kUsualHurtWidth, 1.0f), 0.7f) : 1;
+}
 
 }  // namespace
 
@@ -80,9 +98,10 @@ FxElement* FightEffects::ObtainFromFight(const Template* prefab) {
 FxElement* FightEffects::AttachToBody(const Template* prefab) {
   FxElement* element = ObtainFromFight(prefab);
   if (!element) return nullptr;
+  ScaleWithSkin(*element, parent, BulkOf(parent_actor()));
   FollowObject::AttatchAndFollow(element->GetNode(), &GetFxTargetTransform("Pivot_Body"), false, false);
   element->GetNode().SetActive(true);
-  element->SetFigure(&parent.GetNode());
+  element->SetFigure(&FigureOf(parent));
   return element;
 }
 
@@ -111,11 +130,12 @@ FxElement* FightEffects::ObtainAttackEffectFx(AttackPropertyType attackPropertyT
   FxElement* element = pair ? ObtainFromFight(pair->EffectPrefab) : nullptr;
   if (!element) return nullptr;
   FollowParentActorSortingLayer(*element);
+  ScaleWithSkin(*element, parent);
   Node& node = element->GetNode();
   node.SetWorldPosition(AttackEffectFXPlayAt(instigator));
   if (pair->follow) FollowObject::AttatchAndFollow(node, &parent.GetNode(), true, false);
   node.SetActive(true);
-  element->SetFigure(&parent.GetNode());
+  element->SetFigure(&FigureOf(parent));
   return element;
 }
 
@@ -148,6 +168,7 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
   FxElement* element = ObtainFromFight(statusEffectData.EffectPrefab);
   if (!element) return nullptr;
   FollowParentActorSortingLayer(*element);
+  ScaleWithSkin(*element, parent, BulkOf(parent_actor()));
   if (Node* slot = parent.GetSlot(statusEffectData.attatchAt)) {
     element->GetNode().SetWorldPosition(slot->WorldPosition());
     if (statusEffectData.followSlot) FollowObject::AttatchAndFollow(element->GetNode(), slot, false, false);

@@ -70,7 +70,9 @@ def fitted(build, row, base, skin, figure):
     marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * metres
 
     def box(width, low):
-        return {"RectCollisionInfo": {"size": [round(width, 2), round(top - low, 2)], "offset": [0, round((top + low) / 2, 2)]}}
+        # Rounded once: a body that ends a hair above the feet would never stand on the ground.
+        reach = round((top - low) / 2, 2)
+        return {"RectCollisionInfo": {"size": [round(width, 2), 2 * reach], "offset": [0, round(low + reach, 2)]}}
 
     return {"extends": f"{FOLDER}/bases/{base}",
             f"fight_actor_animate_character_{ACTORS[base]}": {"characterCode": row["name"]},
