@@ -52,6 +52,7 @@ class Visitor : public Component {
   void BeginFrame() {
     glFinish();  // No display holds an offscreen window back, so frames would pile up unfinished.
     if (Time::FrameNumber() > 2) NoteFrame(Now() - frameStart, Worked() - workedBefore);
+    wasCovered = engine::IsLoadingPictures();
     frameStart = Now();
     workedBefore = Worked();
     if (Time::FrameNumber() == 2) Tell("first frame shown");
@@ -73,7 +74,7 @@ class Visitor : public Component {
     }
   }
   void NoteFrame(double millis, double work) {
-    mostWork = std::max(mostWork, work);
+    if (!wasCovered && !engine::IsLoadingPictures()) mostWork = std::max(mostWork, work);
     longestFrame = std::max(longestFrame, millis);
     if (millis > kSlowMillis)
       std::printf("%7.0f ms    frame %d took %.0f ms (%.0f ms of work)\n", Now(), int(Time::FrameNumber() - 1), millis,
@@ -84,7 +85,7 @@ class Visitor : public Component {
   void Enter(std::string_view next) {
     std::printf(
         "%7.0f ms  %s; until here the longest step took %.1f ms, the longest frame with drawing %.1f ms, the most work "
-        "in one %.1f ms\n",
+        "in one in view %.1f ms\n",
         Now(), std::string(next).c_str(), longestStep, longestFrame, mostWork);
     scene = next;
     longestStep = longestFrame = mostWork = 0;
@@ -93,6 +94,7 @@ class Visitor : public Component {
   std::string scene = "startup";
   double arrived = 0, frameStart = 0, longestStep = 0, longestFrame = 0, workedBefore = 0, mostWork = 0;
   int framesUncovered = 0;
+  bool wasCovered = true;
 };
 
 }  // namespace

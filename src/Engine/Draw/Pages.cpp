@@ -24,7 +24,7 @@ constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay 
 constexpr int kFramesKept = 120;  // in a full texture, a page loses its layer as soon as another needs one
 constexpr size_t kMostLayers = 256;
 // Room for what a scene will show later, made while it is still covered: growing then would hold up a frame.
-constexpr int kSpareLayers = 4, kLeastSpareLayers = 2, kLeastSceneLayers = 12;
+constexpr int kSpareLayers = 3, kLeastSpareLayers = 2, kLeastSceneLayers = 12;
 constexpr int kFilesAFrame = 3;
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
