@@ -53,7 +53,7 @@ class fight_ui_campfire : public Component {
   FIELDS(Component, seats);
 
   void Started() override {
-    static constexpr std::string_view kMoods[] = {"Hungry", "Hungry", "Pose_Sit_Loop", "Sleep"};
+    static constexpr std::string_view kMoods[] = {"Hungry", "Hungry", "Sleep", "Sleep"};
     const auto& party = fight_manager::ins->fightData->heroes();
     for (size_t i = 0; i < std::min(party.size(), seats.size()); ++i) {
       seats[i]->SetRig(engine::Rig::Load(party[i].hero->name));

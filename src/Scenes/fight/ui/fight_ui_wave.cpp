@@ -67,6 +67,7 @@ Vec2 fight_ui_wave::PlaceOfMark(int waveIndex) const {
 
 void fight_ui_wave::Frame() {
   if (waveMarkers.empty()) return;
+  if (fight_manager::ins->isFightDone()) waveUIRoot->GetNode().SetActive(false);  // the banner needs the room
   if (state == State::Move) {
     const bool moves = waveMarkerAnimator.Step(FightContext::Step());
     FillUpToMark();

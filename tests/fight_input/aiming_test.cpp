@@ -1,0 +1,57 @@
+#include "Engine/Assets/Template.h"
+#include "Presentation/Skins/KervoSkinManager_Fight.h"
+#include "Presentation/Skins/skin_prefab.h"
+#include "Scenes/fight/skills/aiming/fight_skills_dragobj_base.h"
+#include "Scenes/fight/skills/fight_skill.h"
+#include "fight_input/Hands.h"
+
+// Each kind of marker, for hero_001's skill.
+class DragMarker : public Hands {
+ protected:
+  fight_skills_dragobj_base& Make(std::string_view kind) {
+    Node& node = Template::Load(Concat("prefabs/scenes/fight/skill/drag/", kind))->Instantiate(Fight().GetNode());
+    node.SetActive(false);
+    node.Get<fight_skills_dragobj_base>()->Initialize(Button("hero_001").skill.get());
+    return *node.Get<fight_skills_dragobj_base>();
+  }
+  static bool Glows(const fight_actor* actor) {
+    return actor->skinManager()->skin_prefab()->glow.currentState() != skin_prefab_glow::State::none;
+  }
+};
+
+TEST_F(DragMarker, LightsWhomItWouldHitWhileTheFingerIsOverTheField) {
+  Party("hero_001");
+  const auto* left = Idle(Monster("monster_000_small", -6));
+  const auto* right = Idle(Monster("monster_000_small", 6));
+  RunFrames(1);
+  for (const char* kind : {"box", "circle", "target"}) {
+    SCOPED_TRACE(kind);
+    fight_skills_dragobj_base& marker = Make(kind);
+    marker.OnDragBegin({-6, 1, 0}, true);
+    marker.OnDrag({-6, 1, 0}, true);
+    EXPECT_TRUE(Glows(left) && !Glows(right));
+    marker.OnDrag({6, 1, 0}, true);
+    EXPECT_TRUE(!Glows(left) && Glows(right));
+    EXPECT_NEAR(marker.GetNode().WorldPosition().x, 6, 0.3f);
+
+    marker.OnDrag({6, -2, 0}, false);
+    EXPECT_FALSE(marker.GetNode().IsActive() || Glows(right));
+    marker.OnDrag({6, 1, 0}, true);
+    EXPECT_TRUE(marker.GetNode().IsActive() && Glows(right));
+    marker.OnDrag_Finished({6, 1, 0});
+    EXPECT_FALSE(marker.GetNode().IsActive() || Glows(right));
+  }
+}
+
+TEST_F(DragMarker, APointerThatFindsNobodyHidesAndLeavesNoGlow) {
+  Party("hero_001");
+  auto* monster = Idle(Monster("monster_000_small", 6));
+  RunFrames(1);
+  fight_skills_dragobj_base& marker = Make("target");
+  marker.OnDragBegin({6, 1, 0}, true);
+  ASSERT_TRUE(Glows(monster));
+  Kill(monster);
+  marker.OnDrag({6, 1, 0}, true);
+  EXPECT_FALSE(marker.GetNode().IsActive());
+  EXPECT_FALSE(Glows(monster));
+}

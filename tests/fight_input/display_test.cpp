@@ -1,0 +1,144 @@
+#include "Engine/Draw/Batch.h"
+#include "Engine/Scenery/SceneryRenderer.h"
+#include "Engine/Ui/Text.h"
+#include "Engine/Ui/WorldText.h"
+#include "Scenes/fight/core/fight_manager_referee.h"
+#include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/ui/KervoDirector.h"
+#include "Scenes/fight/ui/statistics/fight_statistics.h"
+#include "fight_input/Hands.h"
+
+class FightDisplay : public Hands {
+ protected:
+  Node& At(std::string_view path) { return *Fight().GetNode().Find(path); }
+  static std::string Words(const Node& row, std::string_view path) {
+    return row.Find(path)->Get<engine::Text>()->PlainText();
+  }
+  static float Width(const Node& row, std::string_view path) {
+    return engine::RectTransform::Of(*row.Find(path)).Size().x;
+  }
+  float MarkX() { return engine::RectTransform::Of(At("wave/mark")).AnchoredPosition().x; }
+};
+
+TEST_F(FightDisplay, ASingleWaveStandsInTheMiddleOfTheBar) {
+  Party("hero_000");
+  ASSERT_TRUE(Shows("wave/bar"));
+  EXPECT_EQ(MarkX(), 0);
+}
+
+TEST_F(FightDisplay, TheWaveMarkGoesStraightToTheNewestWaveAndNeverBack) {
+  floor.waves.front().patterns.resize(5, floor.waves.front().patterns.front());
+  Party("hero_000");
+  const float width = Width(At("wave"), "track");
+  EXPECT_EQ(MarkX(), -width / 2);
+  Fight().referee->currentWaveCount = 4;
+  RunFor(0.85f);
+  EXPECT_FLOAT_EQ(MarkX(), width / 4);
+  Fight().referee->currentWaveCount = 1;
+  RunFor(1);
+  EXPECT_FLOAT_EQ(MarkX(), width / 4);
+}
+
+TEST_F(FightDisplay, AnIntroThatStartsAgainGrowsToItsFullHeightAndEndsOnce) {
+  Open(DataFor("heroes=hero_000"));
+  RunFor(0.5f);
+  const engine::RectTransform& line = engine::RectTransform::Of(At("intro/line"));
+  const float full = line.Size().y;
+
+  int ends = 0;
+  for (const int frames : {2, 32}) {
+    Fight().floorIntroUIAnimation->PerformShow({}, [&] { ++ends; }, {});
+    RunFrames(frames);
+  }
+  EXPECT_EQ(line.Size().y, full);
+  RunFor(4);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(Shows("intro"));
+}
+
+TEST_F(FightDisplay, ANumberWaitsThroughAPauseAndThenGoesBackToItsPool) {
+  Party("hero_000");
+  ActorOf("hero_000")->DrawDamageText(1234, fight_actor_animate::InfoType::Damage_Hero, true, false);
+  const auto* number = Fight().GetNode().GetBelow<engine::WorldText>();
+  ASSERT_TRUE(number);
+  EXPECT_EQ(number->GetText(), "1.23a");
+  Fight().OnClick_Pause();
+  RunFor(3);
+  EXPECT_TRUE(number->GetNode().IsActive());
+  Fight().OnClick_Resume();
+  RunFor(1.5f);
+  EXPECT_FALSE(number->GetNode().IsTaken());
+}
+
+TEST_F(FightDisplay, TheResultRanksThePartyByWhatEachDealt) {
+  Party("hero_000,hero_001");
+  fight_statistics& records = *Fight().statistics;
+  const auto* blow = ActorOf("hero_001")->skill->GetSkill("hero_001_default_000");
+  records.AssignHeroAttackDamageStatistics(ActorOf("hero_000"), Button("hero_000").skill.get(), 100, true);
+  for (const bool critical : {true, false, false}) {
+    records.AssignHeroAttackDamageStatistics(ActorOf("hero_001"), blow, 100, critical);
+  }
+  Fight().OnClick_Pause();
+  const float played = records.play_time();
+  RunFor(1);
+  EXPECT_EQ(records.play_time(), played);
+
+  for (int showing = 0; showing < 2; ++showing) {
+    Fight().OnClick_Statistics();
+    const Node &first = At("attack/rows").Child(0), &second = At("attack/rows").Child(1);
+    EXPECT_EQ(Width(first, "bars/default"), 0);
+    RunFor(1);
+    EXPECT_EQ(Words(first, "share"), "75%");
+    EXPECT_EQ(Words(second, "share"), "25%");
+    EXPECT_FLOAT_EQ(Width(first, "bars/default"), Width(first, "bars"));
+    EXPECT_EQ(Width(first, "bars/skill"), 0);
+    EXPECT_FLOAT_EQ(Width(second, "bars/skill"), Width(first, "bars") / 3);
+    EXPECT_EQ(Words(At("defence/rows"), "share"), "0%");
+    Fight().ui_popup_statistics->SetActive(false);
+  }
+
+  At("statistics/developer").SetActive(true);
+  records.ToggleUI();
+  RunFrames(1);
+  EXPECT_EQ(Words(At("live/damage").Child(0), "critical"), "0% [0/0]");
+  EXPECT_EQ(Words(At("live/damage").Child(1), "critical"), "33% [1/3]");
+}
+
+TEST_F(FightDisplay, RatesOfNothingAreZero) {
+  const fight_statistics& records = *Open(DataFor("heroes=hero_000")).statistics;
+  EXPECT_EQ(records.GetHeroTotalAttackDPS(), 0);
+  EXPECT_EQ(records.GetDefenceObjectHPLeftRate(), 0);
+  EXPECT_EQ(records.GetEnemyHPLeftRate(), 0);
+  EXPECT_EQ(records.GetHeroHPLeftRate(), 1);
+}
+
+TEST_F(FightDisplay, OnlyTheDeathOfAStageMonsterLowersTheEnemyRate) {
+  Party("hero_000");
+  auto* first = Idle(Monster("monster_000_small", 4));
+  auto* second = Idle(Monster("monster_000_small", 5));
+  Kill(Monster("monster_000_small", 6, MonsterLayer::Minion_Small));
+  second->DecrementHealth(second->hpNow() / 2, false, true, true);
+  EXPECT_FLOAT_EQ(Fight().statistics->GetEnemyHPLeftRate(), 1);
+  Kill(first);
+  EXPECT_FLOAT_EQ(Fight().statistics->GetEnemyHPLeftRate(), 0.5f);
+}
+
+TEST_F(FightDisplay, TheSceneryStandsStillInAPause) {
+  Start("000_001 heroes=hero_000");
+  const auto corners = [this] {
+    engine::Batch batch;
+    batch.Begin(Fight().stage->fight_camera->WorldToClip(16.f / 9));
+    for (auto* scenery : Fight().GetNode().GetAllBelow<engine::SceneryRenderer>()) scenery->Submit(batch);
+    std::vector<Vec3> points;
+    for (const auto& vertex : batch.Vertices()) points.push_back(vertex.position);
+    return points;
+  };
+  const auto atFirst = corners();
+  RunFor(0.5f);
+  Fight().OnClick_Pause();
+  RunFrames(1);
+  const auto paused = corners();
+  RunFor(1);
+  EXPECT_TRUE(paused != atFirst);
+  EXPECT_TRUE(corners() == paused);
+}

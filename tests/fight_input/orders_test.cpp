@@ -1,0 +1,95 @@
+#include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/core/Shapes.h"
+#include "Scenes/fight/core/fight_manager_referee.h"
+#include "fight_input/Hands.h"
+
+using testing::FloatNear;
+using testing::Pointwise;
+
+class PartyOrder : public Hands {
+ protected:
+  std::vector<float> Places() {
+    std::vector<float> xs;
+    for (const auto& order : Orders().heroesToMove) xs.push_back(order.place.x);
+    return xs;
+  }
+  Vec2 BodyOf(const fight_actor* actor, float aside = 0) {
+    const Vec2 middle = actor->colliderholder->moveCollision()->Center();
+    return Field(middle.x + aside, middle.y);
+  }
+};
+
+TEST_F(PartyOrder, AShortDragIsATapAndALongOneLinesThePartyUp) {
+  Party("hero_000,hero_001,hero_002");
+  Fight().stage->SetPlayAreaRect({-5, 0, 10, 7});
+  const struct {
+    float from, to;
+    std::vector<float> places;
+  } cases[] = {
+      {1, 1, {1, 1, 1}},          {1, 1.4f, {1.4f, 1.4f, 1.4f}},
+      {1, 1.6f, {1.6f, 1.3f, 1}}, {2, -2, {-2, 0, 2}},
+      {8, 6, {5, 5, 5}},          {3, 8, {5, 4, 3}},
+  };
+  for (const auto& [from, to, places] : cases) {
+    Drag(Field(from, 4), Field(to, 4));
+    EXPECT_THAT(Places(), Pointwise(FloatNear(0.02f), places)) << from << " to " << to;
+  }
+
+  Kill(ActorOf("hero_001"));
+  Kill(ActorOf("hero_002"));
+  EXPECT_EQ(Places().size(), 1u);
+  Drag(Field(0, 4), Field(4, 4));
+  EXPECT_THAT(Places(), Pointwise(FloatNear(0.02f), {2.f}));
+}
+
+TEST_F(PartyOrder, TheMarkerStaysUntilTheLastHeroHasArrived) {
+  Start("heroes=hero_000,hero_001");
+  Tap(Field(-4));
+  ASSERT_TRUE(RunUntil([&] { return Places().size() == 1; }, 10));
+  EXPECT_TRUE(Shows("moveTargets/tapped"));
+  ASSERT_TRUE(RunUntil([&] { return Places().empty(); }, 10));
+  EXPECT_FALSE(Shows("moveTargets/tapped"));
+  EXPECT_NEAR(ActorOf("hero_000")->Position().x, -4, 1);
+}
+
+TEST_F(PartyOrder, ATapTakesTheNearerMonsterAndTheNextTapLetsItGo) {
+  Party("hero_000");
+  auto* left = Idle(Monster("monster_000_small", 4));
+  auto* right = Idle(Monster("monster_000_small", 4.3f));
+  Tap(Field(-3));
+
+  Tap(BodyOf(right, -0.05f));
+  EXPECT_EQ(Orders().tappedTarget(), right);
+  EXPECT_EQ(ActorOf("hero_000")->control->GetCurrentAttackTarget(), right);
+  EXPECT_TRUE(Places().empty());
+  EXPECT_TRUE(Shows("monsterTarget"));
+  EXPECT_FALSE(Shows("moveTargets/tapped"));
+
+  right->canTap = false;
+  Tap(BodyOf(right, -0.05f));
+  EXPECT_EQ(Orders().tappedTarget(), left);
+
+  Tap(Field(-3));
+  EXPECT_EQ(ActorOf("hero_000")->control->GetCurrentAttackTarget(), nullptr);
+  EXPECT_FALSE(Shows("monsterTarget"));
+}
+
+TEST_F(PartyOrder, ADragThatLosesTheFocusSendsNobody) {
+  Party("hero_000,hero_001");
+  Press(Field(-3));
+  MoveTo(Field(3));
+  ASSERT_TRUE(Shows("movePreview"));
+  LoseFocus();
+  EXPECT_TRUE(Places().empty());
+  EXPECT_FALSE(Shows("movePreview"));
+}
+
+TEST_F(PartyOrder, ADecidedFightTakesNoOrdersAndShowsNoMarkers) {
+  Party("hero_000");
+  Tap(BodyOf(Idle(Monster("monster_000_small", 4))));
+  ASSERT_TRUE(Shows("monsterTarget"));
+  Fight().referee->NotifyFightFailed();
+  Tap(Field(-3));
+  EXPECT_TRUE(Places().empty());
+  EXPECT_FALSE(Shows("monsterTarget"));
+}
