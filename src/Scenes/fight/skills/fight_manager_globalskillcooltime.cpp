@@ -7,12 +7,20 @@
 
 DESCRIBE(fight_manager_globalskillcooltime, Component);
 
+namespace {
+
+std::optional<float> PauseAfter(const fight_skill& skill) {
+  if (!skill.skill_data->addGlobalCooltime || !skill.caster) return {};
+  return skill.GetCurrentCasterRankSnapshot()->data.globalCooltime;
+}
+
+}  // namespace
+
 void fight_manager_globalskillcooltime::ManualUpdate(float deltaTime) {
   std::erase_if(skillQueue, [](const auto& skill) { return !fight_actor::IsAlive(skill->caster); });
   if (currentCriticalSkill && !currentCriticalSkill->isRunning()) {
-    const auto ended = std::exchange(currentCriticalSkill, nullptr);
-    if (ended->skill_data->addGlobalCooltime && ended->caster)
-      currentCooltimeLeft = ended->GetCurrentCasterRankSnapshot()->data.globalCooltime;
+    currentCooltimeLeft = PauseAfter(*currentCriticalSkill).value_or(currentCooltimeLeft);
+    currentCriticalSkill = nullptr;
   }
   currentCooltimeLeft = currentCooltimeLeft <= 0 ? 0 : currentCooltimeLeft - deltaTime;
 }
@@ -51,7 +59,10 @@ void fight_manager_globalskillcooltime::RestoreSkill(fight_skill* skill, size_t 
 
 bool fight_manager_globalskillcooltime::CanCastSkill(const fight_skill* skill) const {
   if (currentCooltimeLeft > 0) return false;
-  if (currentCriticalSkill && currentCriticalSkill->isRunning()) return false;
+  if (const fight_skill* critical = currentCriticalSkill.get()) {
+    // The pause after a skill that has ended in this frame begins only with the next step, and trees decide before it.
+    if (critical->isRunning() || PauseAfter(*critical).value_or(0) > 0) return false;
+  }
   return skillQueue.empty() || Peek() == skill;
 }
 

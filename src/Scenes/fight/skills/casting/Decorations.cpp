@@ -78,8 +78,8 @@ fight_skill_subaction_decoration_shield::fight_skill_subaction_decoration_shield
 
 void fight_skill_subaction_decoration_shield::ApplyDecoration(fight_actor_animate* target) {
   const snapshot& shield = *snapshotResolver.GetLastTakenSnapshot();
-  const float buff = caster()->GetStatCoeff(CoeffName::SkillEffectivenessBuff);
-  target->hpHandler->IncrementShield(shield.hp_effectiveness * (1 + shield.moreShield) * (1 + buff),
-                                     shield.shield_duration, shield.absorb_damage, shield.absorb_damage_rate,
-                                     shield.damage_reduction_factor, true);
+  const float buff = caster()->GetStatCoeff(CoeffName::SkillEffectivenessBuff);  // 1 without any
+  target->hpHandler->IncrementShield(shield.hp_effectiveness * (1 + shield.moreShield) * buff, shield.shield_duration,
+                                     shield.absorb_damage, shield.absorb_damage_rate, shield.damage_reduction_factor,
+                                     true);
 }

@@ -1,0 +1,204 @@
+// Every skill of the tables whose caster has a template, so a new one is tested by existing.
+#include "Data/data.h"
+#include "Engine/Assets/Template.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/actors/fight_actor_inanimate.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/core/Mover.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+#include "fight_casting/Casting.h"
+
+namespace {
+
+enum class Disturbance { None, Stun, Cancel, Death, Pause };
+
+// One fight serves all the casts of one character, so its pooled copies are also used again.
+class EverySkill : public Arena {
+ protected:
+  static constexpr float kLongestSkill = 90;  // seconds
+  static constexpr float kUnkillable = 1e30f;
+
+  void SetUpField(bool casterIsMonster);
+  void Try(const data_skilltable_element& table, Disturbance disturbance);
+
+ private:
+  fight_actor* SpawnCaster(const data_character_element& row);
+  void Disturb(fight_actor& caster, Disturbance disturbance);
+  void ClearAwayTheRest();
+  bool SettlesDown();
+  std::string LeftOver();
+  size_t FightListeners();
+  static size_t ListenersOn(const fight_actor& caster);
+
+  std::vector<fight_actor_animate*> dummies;
+  float opponentsSide = 1;
+};
+
+// Some stand near and some far, for every kind of target condition.
+void EverySkill::SetUpField(bool casterIsMonster) {
+  step = 1.0f / 16;
+  Start();
+  opponentsSide = casterIsMonster ? -1 : 1;
+  const std::vector<float> near{0.6f, 3, 8}, behind{-4};
+  dummies.clear();
+  for (const float x : casterIsMonster ? near : behind) dummies.push_back(Heroes({x * opponentsSide})[0]);
+  for (const float x : casterIsMonster ? behind : near)
+    dummies.push_back(Idle(Monster("monster_000_small", x * opponentsSide)));
+}
+
+fight_actor* EverySkill::SpawnCaster(const data_character_element& row) {
+  fight_actor* caster = nullptr;
+  if (dynamic_cast<const data_character_element_hero*>(&row)) {
+    caster = Hero(row.name, 0);
+  } else if (dynamic_cast<const data_character_element_monster*>(&row)) {
+    caster = Monster(row.name, 0);
+  } else {
+    caster = Fight().actors->SpawnObject(row.prefab_character_fight(), fight_actor::InitializeData(), {});
+  }
+  caster->skill->skillCastMode = fight_actorcomp_skill::SkillCastMode::Manual;
+  if (caster->control->Is(status::Sleep)) {
+    caster->control->PlayStatus(status::Awake);
+    RunUntil([&] { return !caster->control->Is(status::Sleep) && !caster->control->Is(status::Awake); }, 10);
+  }
+  caster->SetDirection(opponentsSide);
+  if (auto* aiming = dynamic_cast<IActiveSkillCaster*>(caster))
+    aiming->ActiveSkillTargetPos = {3 * opponentsSide, 0, 0};
+  return caster;
+}
+
+void EverySkill::Try(const data_skilltable_element& table, Disturbance disturbance) {
+  std::vector<float> places;
+  for (auto* dummy : dummies) {
+    dummy->hpHandler->hp_now = kUnkillable;
+    places.push_back(dummy->Position().x);
+  }
+  const size_t fightListeners = FightListeners();
+  const Use<fight_actor> caster = SpawnCaster(*table.skill_caster_data());
+  const size_t listeners = ListenersOn(*caster);
+  fight_skill* registered = caster->skill->GetSkill(table.name);
+  ASSERT_TRUE(registered) << "its caster does not register it";
+  const auto skill = registered->shared_from_this();
+
+  // The disturbance comes just after the first action, when whatever that has spawned is at work.
+  bool acted = false;
+  Subscriptions watching;
+  if (KervoAnimationHelper* animation = caster->animation_helper()) {
+    watching.Add(animation->TriggerEvent(AnimationHelperBase::Trigger_PerformNextSkillAction), this,
+                 [&] { acted = true; });
+  }
+  caster->skill->cooltimeHandler.Clear();
+  ASSERT_TRUE(caster->skill->CastSkill(registered, nullptr, true));
+  acted |= !skill->skill_data->isTimelineType || skill->skill_data->isTimelineWithoutAnimation;
+  RunUntil([&] { return acted || !skill->isRunning(); }, kLongestSkill);
+  watching.Clear();
+  EXPECT_TRUE(acted) << "it never acts";
+  RunFrames(1);
+  if (caster) Disturb(*caster, disturbance);
+  EXPECT_TRUE(RunUntil([&] { return !skill->isRunning(); }, kLongestSkill)) << "the cast never ends";
+
+  // What lasts as long as its caster cannot be judged before that is gone.
+  if (SettlesDown() && caster && !caster->isDead && !caster->skill->isSkillAnimationPlaying())
+    EXPECT_EQ(ListenersOn(*caster), listeners) << "listeners are left on the caster";
+  ClearAwayTheRest();
+  if (caster && !dynamic_cast<fight_actor_animate*>(caster.Get())) caster->GetNode().SetActive(false);
+  EXPECT_TRUE(SettlesDown()) << LeftOver() << " is left over";
+  EXPECT_EQ(Fight().globalSkillCooltime->QueuedSkillCount(), 0);
+  EXPECT_EQ(FightListeners(), fightListeners) << "listeners are left on the fight or the targets";
+  for (size_t i = 0; i < dummies.size(); ++i) Place(dummies[i], places[i]);
+}
+
+void EverySkill::Disturb(fight_actor& caster, Disturbance disturbance) {
+  auto* living = dynamic_cast<fight_actor_animate*>(&caster);
+  switch (disturbance) {
+    case Disturbance::None: return;
+    case Disturbance::Stun:
+      if (!living) return;
+      living->AddStatusEffect(nullptr, nullptr, StatusEffectType::Stun, {StatusEffectType::Stun, {}, 1}, false);
+      return;
+    case Disturbance::Cancel: return caster.skill->CancelSkill(false);
+    case Disturbance::Death: return living ? Kill(living) : caster.GetNode().SetActive(false);
+    case Disturbance::Pause: {
+      const fight_skill* playing = caster.skill->currentTimelineSkill();
+      const auto before = std::pair(Hits().size(), HeroXs());
+      Fight().OnClick_Pause();
+      RunFor(2);
+      EXPECT_EQ(caster.skill->currentTimelineSkill(), playing) << "the cast goes on in a pause";
+      EXPECT_EQ(std::pair(Hits().size(), HeroXs()), before) << "the skill goes on in a pause";
+      return Fight().OnClick_Resume();
+    }
+  }
+}
+
+// The caster, and its minions.
+void EverySkill::ClearAwayTheRest() {
+  for (fight_actor_animate* actor : Fight().actors->GetAllAnimatesAlive()) {
+    if (std::ranges::count(dummies, actor) == 0) Kill(actor);
+  }
+  for (auto* actor : Fight().GetNode().GetAllBelow<fight_actor_animate>()) {
+    if (std::ranges::count(dummies, actor) == 0) actor->GetNode().SetActive(false);
+  }
+  RunFrames(1);
+}
+
+bool EverySkill::SettlesDown() {
+  for (float waited = 0; waited < kLongestSkill; waited += 0.5f) {
+    if (LeftOver().empty()) return true;
+    RunFor(0.5f);
+  }
+  return false;
+}
+
+std::string EverySkill::LeftOver() {
+  if (const auto* object = Fight().prefabVarietyPooler->GetNode().GetBelow<fight_actor_inanimate_skill>())
+    return object->GetNode().Name();
+  for (const fight_actor_animate* actor : Fight().actors->GetAllAnimatesAlive()) {
+    const fight_actorComp_physics* physics = actor->physics;
+    if (!physics || actor->FixedType) continue;
+    if (physics->moveSelfBlocked() || physics->moveExternalBlocked()) return "a block on " + actor->GetNode().Name();
+    if (physics->additionalVelX() != 0 || physics->additionalVelY() != 0) return "a pull on " + actor->GetNode().Name();
+  }
+  return {};
+}
+
+size_t EverySkill::FightListeners() {
+  const fight_manager& fight = Fight();
+  size_t count = fight.OnActorDying.ListenerCount() + fight.onUpdatePhysics.ListenerCount() +
+                 fight.onFightPaused.ListenerCount() + fight.onFightResume.ListenerCount();
+  for (const auto* dummy : dummies)
+    count += dummy->onStatusEffectFinished.ListenerCount() + dummy->hpHandler->action_OnShieldFinished.ListenerCount();
+  return count;
+}
+
+size_t EverySkill::ListenersOn(const fight_actor& caster) {
+  const fight_actorcomp_skill& skills = *caster.skill;
+  size_t count = skills.A_OnSkillBegin.ListenerCount() + skills.A_OnSkillCancelled.ListenerCount() +
+                 skills.A_OnSkillFinished.ListenerCount();
+  if (const KervoAnimationHelper* animation = caster.animation_helper()) {
+    count += animation->TriggerEvent(AnimationHelperBase::Trigger_PerformNextSkillAction).ListenerCount() +
+             animation->TriggerEvent(AnimationHelperBase::Trigger_AnimationComplete).ListenerCount();
+  }
+  return count;
+}
+
+}  // namespace
+
+TEST_F(EverySkill, EndsAndLeavesNothingBehindWhateverBefallsItsCaster) {
+  using enum Disturbance;
+  Start();
+  int tried = 0;
+  for (const auto& [name, byType] : data::skilltable().skilltable_dict()) {
+    const data_character_element& row = *data::character().Get_element(name);
+    if (!Template::Exists(row.prefabPath())) continue;
+    SetUpField(row.prefab_character_fight()->Get<fight_actor>()->team == fight_actor::Team::Monster);
+    for (const auto& [type, tables] : byType) {
+      for (const data_skilltable_element* table : tables) {
+        for (const Disturbance disturbance : {None, Stun, Cancel, Death, Pause}) {
+          SCOPED_TRACE(Concat(table->name, ", disturbance: ", engine::EnumName(disturbance)));
+          Try(*table, disturbance);
+        }
+        ++tried;
+      }
+    }
+  }
+  EXPECT_GT(tried, 0);
+}
