@@ -21,7 +21,7 @@ std::unique_ptr<fight_stat> fight_actor_animate_character_object_hero002_mandrak
   if (!initData) throw std::logic_error("A mandrake was not told who called it");
   const fight_actor& caller = *initData->spawner;
   const float attackPower = caller.stat->AttackPower() * initData->damageFactor *
-                            (1 + caller.GetStatCoeff(CoeffName::SkillEffectivenessBuff)) *
+                            caller.GetStatCoeff(CoeffName::SkillEffectivenessBuff) *
                             (1 + collectionAttackPowerBuff.Get());
   return std::make_unique<fight_stat_object>(
       *this, fight_stat_object::Levels(caller.damageLv(), caller.hpLv(), caller.rank()),

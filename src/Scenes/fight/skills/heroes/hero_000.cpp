@@ -105,7 +105,7 @@ class fight_actorcomp_control_skill_hero_000_active_reflect : public ScriptedSki
       for (auto& taken : accumulatingIDs) {
         if (IsGone(taken.hero)) continue;
         const float share = std::min(taken.GetReflectDamage() * reflectRate, taken.GetMaxReflectableDamage(reflectMax));
-        const float amount = (1 + caster()->GetStatCoeff(CoeffName::SkillEffectivenessBuff)) * std::max(share, 0.0f);
+        const float amount = caster()->GetStatCoeff(CoeffName::SkillEffectivenessBuff) * std::max(share, 0.0f);
         if (amount <= 0) continue;
         Fx(reflectFXPrefab, SlotPosition(taken.hero, SlotType::Slot_Body), {.direction = taken.hero->direction_x()});
         taken.Close();

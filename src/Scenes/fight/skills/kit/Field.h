@@ -3,8 +3,6 @@
 #include <optional>
 
 #include "Scenes/fight/core/FightTypes.h"
-#include "Scenes/fight/core/fight_manager.h"
-#include "Scenes/fight/core/fight_stage.h"
 
 namespace engine {
 class Bone;
