@@ -57,6 +57,13 @@ def measured(build, figure):
     return json.loads(build.cache.get("bulk", digest(svg), measure).read_text())
 
 
+def hop(figure):
+    """How high it leaves the ground as it runs, in drawing units."""
+    trunk = [bone["name"] for bone in figure.body["bones"] if bone.get("parent") in (None, "root")]
+    bones = figure.animations.get("Run_Fight", {}).get("bones", {})
+    return max([0, *(-key[2] for name in trunk for key in bones.get(name, {}).get("move", []))])
+
+
 def skin_scale(build, base):
     template = build.json(f"assets/{FOLDER}/bases/{base}.json")
     own = template.get("/flip", {}).get("/skin", {}).get("scale")
@@ -77,10 +84,11 @@ def fitted(build, row, base, skin, figure):
     return {"extends": f"{FOLDER}/bases/{base}",
             f"fight_actor_animate_character_{ACTORS[base]}": {"characterCode": row["name"]},
             **({} if base == "hero" else {"KervoSkinManager_Fight": {"skinPrefab": skin}}),
+            "fight_actorComp_physics_newton": {"snapOffsetX": round(half, 2)},
             "/shadow": {"scale": round(half * 2.3, 2)},
             "/body": box(half * 2 * BODY_SHARE, 0),
             "/hurt": box(half * 2, bottom),
-            "/marker": {"position": [0, round(max(marker, top + 0.2), 2)]}}
+            "/marker": {"position": [0, round(max(marker, top + hop(figure) * metres + 0.2), 2)]}}
 
 
 def run(build):
