@@ -1,4 +1,7 @@
 // Every skill of the tables whose caster has a template, so a new one is tested by existing.
+#include <map>
+#include <stdexcept>
+
 #include "Data/data.h"
 #include "Engine/Assets/Template.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
@@ -12,6 +15,9 @@ namespace {
 
 enum class Disturbance { None, Stun, Cancel, Death, Pause };
 
+// Casters that cannot do without what their summoner tells them, and the skill that brings each.
+const std::map<std::string_view, std::string_view> kSummonedBy{{"object_hero002_mandrake", "hero_002_active_000"}};
+
 // One fight serves all the casts of one character, so its pooled copies are also used again.
 class EverySkill : public Arena {
  protected:
@@ -23,6 +29,7 @@ class EverySkill : public Arena {
 
  private:
   fight_actor* SpawnCaster(const data_character_element& row);
+  fight_actor* Summon(const data_character_element& row, const data_skilltable_element& summoning);
   void Disturb(fight_actor& caster, Disturbance disturbance);
   void ClearAwayTheRest();
   bool SettlesDown();
@@ -48,7 +55,9 @@ void EverySkill::SetUpField(bool casterIsMonster) {
 
 fight_actor* EverySkill::SpawnCaster(const data_character_element& row) {
   fight_actor* caster = nullptr;
-  if (dynamic_cast<const data_character_element_hero*>(&row)) {
+  if (const auto summoned = kSummonedBy.find(row.name); summoned != kSummonedBy.end()) {
+    caster = Summon(row, *data::skilltable().GetTableFromID(summoned->second));
+  } else if (dynamic_cast<const data_character_element_hero*>(&row)) {
     caster = Hero(row.name, 0);
   } else if (dynamic_cast<const data_character_element_monster*>(&row)) {
     caster = Monster(row.name, 0);
@@ -64,6 +73,20 @@ fight_actor* EverySkill::SpawnCaster(const data_character_element& row) {
   if (auto* aiming = dynamic_cast<IActiveSkillCaster*>(caster))
     aiming->ActiveSkillTargetPos = {3 * opponentsSide, 0, 0};
   return caster;
+}
+
+fight_actor* EverySkill::Summon(const data_character_element& row, const data_skilltable_element& summoning) {
+  SpawnCaster(*summoning.skill_caster_data())->skill->Debug_CastSkillByName(summoning.name, nullptr);
+  fight_actor* summoned = nullptr;
+  const auto hasCome = [&] {
+    for (auto* character : Fight().prefabVarietyPooler->GetNode().GetAllBelow<ICharacterActor>()) {
+      if (character->data_character() == &row) summoned = character->self();
+    }
+    return summoned != nullptr;
+  };
+  if (!RunUntil(hasCome, kLongestSkill)) throw std::runtime_error(Concat(summoning.name, " brings no ", row.name));
+  Place(summoned, 0);
+  return summoned;
 }
 
 void EverySkill::Try(const data_skilltable_element& table, Disturbance disturbance) {
