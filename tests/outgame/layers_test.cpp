@@ -220,7 +220,7 @@ TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
         Inactive::Include);
   }
   ASSERT_THAT(pages, testing::Contains("goldLv"));
-  for (const auto& [kind, name, explanation] : NotOpenYet::All()) {
+  for (const auto& [kind, name] : NotOpenYet::All()) {
     const std::string folder =
         kind == NotOpenYet::Kind::scene ? "" : Concat("outgame/ui/", engine::EnumName(kind), "/");
     EXPECT_FALSE(kind == NotOpenYet::Kind::page ? std::ranges::count(pages, name) > 0
@@ -234,7 +234,7 @@ TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
     const bool isOpen = !NotOpenYet::Contains(NotOpenYet::Kind::view, engine::EnumName(view));
     EXPECT_EQ(Shown(*ui().view), isOpen ? engine::EnumName(view) : "home");
     EXPECT_EQ(outgame::ins->currentView, isOpen ? view : ViewType::home);
-    EXPECT_EQ(Toast().starts_with("Not open yet") || Shown(*ui().selector) == "warning", !isOpen);
+    EXPECT_EQ(Toast().starts_with("Not open yet"), !isOpen);
   }
 }
 

@@ -93,6 +93,10 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
     player.Do(kind == 0  ? "back"
               : kind < 3 ? Concat("drag ", point, " ", below(600) - 300, " ", below(400) - 200)
                          : "tap " + point);
+    if (Main::ins()->isSceneChanging()) {  // other scenes have random runs of their own
+      Main::ins()->ChangeScene("outgame");
+      player.StepUntil([] { return !Main::ins()->isSceneChanging(); });
+    }
     player.StepFrames(below(12));
 
     const Books now(user);

@@ -12,12 +12,12 @@ using enum Kind;
 // clang-format off
 constexpr Place kPlaces[] = {
     {scene, "credit"},
+    {scene, "fightdebug"},
     {scene, "fishing"},
 
     {view, "gacha"},
     {view, "globalStats"},
     {view, "hero"},
-    {view, "mainStory", "notOpenYet_story"},
     {view, "mission"},
     {view, "screenshot"},
     {view, "townActorEditor"},
@@ -36,7 +36,6 @@ constexpr Place kPlaces[] = {
     {window, "miningStage"},
     {window, "oneTimeStage"},
     {window, "shop"},
-    {window, "stage"},
     {window, "story"},
     {window, "weeklyBossS2"},
     {window, "weeklyBossS3"},
@@ -49,8 +48,15 @@ constexpr Place kPlaces[] = {
 
     {overlayWindow, "weaponStage"},
 
-    {selector, "party"},
-    {selector, "partySpirit"},
+    {selector, "stageSearch"},
+
+    {season, "s2"},
+
+    {season, "s3"},
+
+    {season, "s4"},
+
+    {season, "epilogue"},
 
     {popup, "adsLv"},
     {popup, "collection"},
@@ -64,12 +70,6 @@ const Place* Find(Kind kind, std::string_view name) {
   return found == std::end(kPlaces) ? nullptr : found;
 }
 
-void Tell(const Place& place) {
-  if (place.explanation.empty()) return outgame::Ui().toast->Print_LanguageCode("notOpenYet");
-  outgame::Ui().selector->Show_Warning(
-      {.text_code = std::string(place.explanation), .action_ok = [] {}, .canCancel = false});
-}
-
 }  // namespace
 
 std::span<const Place> All() { return kPlaces; }
@@ -78,7 +78,7 @@ bool Contains(Kind kind, std::string_view name) { return Find(kind, name) != nul
 
 bool TurnsAway(Kind kind, std::string_view name) {
   const Place* place = Find(kind, name);
-  if (place && outgame::ins) Tell(*place);
+  if (place && outgame::ins) outgame::Ui().toast->Print_LanguageCode("notOpenYet");
   return place != nullptr;
 }
 

@@ -7,12 +7,11 @@
 // off the list (NotOpenYet.cpp), and its doors open.
 namespace NotOpenYet {
 
-enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial, advertise, page };
+enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial, advertise, page, season };
 
 struct Place {
   Kind kind;
   std::string_view name;
-  std::string_view explanation = {};  // sheet "selector_warning"; for a door that deserves more than the toast
 };
 
 std::span<const Place> All();

@@ -115,11 +115,11 @@ void ui_stamina_add::OnChanged() {
 
 DESCRIBE(ui_monsterCombatPower, Component, img_monsterCp, text_monsterCP);
 
-void ui_monsterCombatPower::Draw(int monsterLv, float heroCombatPower) {
+void ui_monsterCombatPower::Draw(int monsterLv, float heroCombatPower, engine::Text& text, engine::Image& image) {
   using CombatPower = UserData::CombatPower;
   const float power = CombatPower::Get_MonsterCombatPower_Raw(monsterLv);
   const Color color = CombatPower::Get_MonsterCombatPower_RelativeColor(heroCombatPower, power);
-  text_monsterCP->SetText(CombatPower::Get_CombatPower_ToString(power));
-  text_monsterCP->SetColor(color);
-  img_monsterCp->SetColor(color);
+  text.SetText(CombatPower::Get_CombatPower_ToString(power));
+  text.SetColor(color);
+  image.SetColor(color);
 }

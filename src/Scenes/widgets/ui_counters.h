@@ -92,7 +92,8 @@ class ui_monsterCombatPower : public Component {
  public:
   static void Describe(Class<ui_monsterCombatPower>& c);
 
-  void Draw(int monsterLv, float heroCombatPower);
+  void Draw(int monsterLv, float heroCombatPower) { Draw(monsterLv, heroCombatPower, *text_monsterCP, *img_monsterCp); }
+  static void Draw(int monsterLv, float heroCombatPower, engine::Text& text, engine::Image& image);
 
   Ref<engine::Image> img_monsterCp;
   Ref<engine::Text> text_monsterCP;

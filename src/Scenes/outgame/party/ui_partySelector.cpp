@@ -101,3 +101,8 @@ void ui_heroElement::OnChanged() {
 }
 
 void ui_heroElement::Set_Selected(bool selected) { img_selected->SetActive(selected); }
+
+void ui_heroElement::Set_Stranger(bool isStranger) {
+  img_icon->SetColor(isStranger ? Color(0, 0, 0, 0.2f) : engine::kWhite);
+  text_combatPower->GetNode().SetActive(!isStranger);
+}

@@ -74,6 +74,8 @@ class ui_heroElement : public Observer_MultiRefresher_PrefabElement<data_charact
   static void Describe(Class<ui_heroElement>& c);
 
   void Set_Selected(bool selected);
+  // One who has not joined yet is a shadow, without a power.
+  void Set_Stranger(bool isStranger);
 
   Ref<engine::Image> img_icon;
   Ref<Node> img_selected;

@@ -1,7 +1,16 @@
 #pragma once
 
+#include "Engine/Core/Value.h"
+
 // What views are opened with, where that is more than a row or the name of a page; each view gives its own the short
 // name.
 
 enum class outgame_ui_view_globalStats_Tab { globalStatsDetail, contentProgress };
 enum class outgame_ui_view_mission_Tab { mainQuest, subQuest, repeatQuest };
+
+enum class outgame_ui_view_mainStory_Season { s1, s2, s3, s4, epilogue };
+
+struct outgame_ui_view_mainStory_InitData {
+  outgame_ui_view_mainStory_Season targetSeason{};
+  engine::Value innerInitData;  // for that season's map
+};

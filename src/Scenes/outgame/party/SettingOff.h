@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+
+#include "Scenes/fight/core/FightData.h"
+#include "Scenes/outgame/outgame.h"
+
+// The road from a window's start button into a fight, which is the same for every kind of stage:
+//   FightData::Given fight = SettingOff::WithParty("normal", returnState);
+//   fight.floorStyle = …;
+//   SettingOff::AskIfNotFull("normal", SettingOff::StoriesThenFight(std::move(fight), stories));
+namespace SettingOff {
+
+// The player's side of a fight, as strong as the party is now.
+FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState returnState);
+// Back to the view that is open, with this window over it.
+outgame::InitUIState BackTo(std::string window, Value windowInitData, Value mainStoryInitData = {});
+
+// Plays all the stories if one of them is new. It holds nothing of the window, which is gone by then.
+std::function<void()> StoriesThenFight(FightData::Given fight, StoryList stories_beforeFight = {});
+
+// With the toast that says so.
+bool NobodyGoes(std::string_view partyCode);
+void Now(const std::function<void()>& start);
+void AskIfNotFull(std::string_view partyCode, std::function<void()> start);
+
+}  // namespace SettingOff

@@ -1,0 +1,109 @@
+#include "Data/data.h"
+#include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
+#include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s1.h"
+#include "Scenes/outgame/window/stage/outgame_ui_window_stage.h"
+#include "Scenes/outgame/window/stage/outgame_ui_window_stage_info.h"
+#include "Utilities/Widgets/ui_button_selectable.h"
+#include "outgame/Outgame.h"
+
+namespace {
+
+class StageWindow : public Outgame {
+ protected:
+  void SetUp() override { outgame_ui_view_mainStory::_cache_seasonSelected.reset(); }
+
+  outgame_ui_window_stage& Open(std::string_view stage) {
+    outgame::ins->Swap_View(outgame::ViewType::mainStory);
+    ui().window->Open("stage", data::stage().Get_element(stage));
+    player.Do("wait 1");
+    return *ui().window->Shown()->Get<outgame_ui_window_stage>();
+  }
+  const FightData& AwaitFight() {
+    EXPECT_TRUE(player.StepUntil([] { return fight_manager::ins != nullptr; }));
+    return *fight_manager::ins->fightData;
+  }
+  static std::vector<std::string> Party() { return User::userData->party->Get_PartyElement("normal")->heroListString; }
+};
+
+TEST_F(StageWindow, TheMapLeadsIntoOpenStagesAndSaysWhatOpensTheOthers) {
+  Play("first_floor");
+  outgame::ins->Swap_View(outgame::ViewType::mainStory,
+                          outgame_ui_view_mainStory::InitData{outgame_ui_view_mainStory::Season::s2});
+  player.Do("until seats\nuntil bottom\nexpect seats/000/next/floor \"1-2\"\nexpect seats/001/locked \"1-5\"");
+  player.Do("absent doors/weapon/there\ntap seats/001");
+  EXPECT_THAT(Toast(), testing::HasSubstr("1-5"));
+  player.Do("tap seats/000\nuntil stage/go\nexpect line/floor \"1-2\"\nback\nback\nuntil home/story\nabsent bottom");
+}
+
+TEST_F(StageWindow, AnEarlierFloorPaysAsTheBestOneAndALaterOneCannotBePicked) {
+  UserData& user = Play("day3");
+  auto& window = Open("005");
+  EXPECT_EQ(window.selectedFloor, 2);
+  player.Do("tap \"6-4\"");
+  EXPECT_EQ(window.selectedFloor, 2);
+
+  player.Do("tap \"6-2\"\nremember stage/reward/amount\nwait 1\ntap \"6-1\"\nunchanged stage/reward/amount");
+  player.Do("until first/done 0.1");
+  EXPECT_EQ(window.selectedFloor, 0);
+  EXPECT_EQ(window.floorList->camera_y_target, window.floorList->camera_y_min());
+
+  const auto* ingredient = window.myData()->rewardCurrency();
+  user.currency->Get_element(ingredient)->number = ingredient->maxValue;
+  window.info_search->OnClick_Search();
+  EXPECT_EQ(Toast(), data_language::Get_element("toast", "stageSearch_rewardCurrencyFull"));
+}
+
+TEST_F(StageWindow, NobodySetsOffWithoutStaminaOrAParty) {
+  UserData& user = Play("first_floor");
+  auto& panel = *Open("000").info_fight;
+  user.party->Set_HeroList("normal", {});
+  panel.OnClick_StartFight();
+  EXPECT_EQ(Toast(), "Bring at least one hero.");
+
+  user.party->Set_HeroList("normal", data::character().Get_Heroes({"hero_000", "hero_001"}));
+  user.stamina->number = 0;
+  panel.OnClick_StartFight();
+  EXPECT_FALSE(Main::ins()->isSceneChanging());
+}
+
+TEST_F(StageWindow, APartyWithRoomIsAskedAndTheFightLeadsBackToThisWindow) {
+  UserData& user = Play("day3");
+  user.stamina->number = 5;
+  Open("000").SelectFloor(1);
+  player.Do("tap party/party_seat\nwait 0.5\ntap heroes/entry:5");
+  EXPECT_EQ(Party().size(), 4);
+  player.Do("tap heroes/entry:1\ntap heroes/entry:4\ntap heroes/entry:1\nwait 0.1\nexpect count \"3 / 4\"\nback");
+  EXPECT_THAT(Party(), testing::ElementsAre("hero_000", "hero_001", "hero_002"));
+
+  player.Do("tap stage/go\ntap warning/no");
+  EXPECT_FALSE(Main::ins()->isSceneChanging());
+  player.Do("tap stage/go\ntap warning/yes");
+  const FightData& fight = AwaitFight();
+  EXPECT_EQ(fight.heroes().size(), 3);
+  EXPECT_EQ(fight.monsterLv, data::stage().Get_element("000")->Get_FloorInfo(1)->monsterLv);
+  EXPECT_EQ(fight.heroDamageLv, user.goldLv->Get_element("damage")->lv);
+  const auto& back = *fight.returnSceneInfo.initData.As<outgame::InitUIState>();
+  EXPECT_EQ(back.view, outgame::ViewType::mainStory);
+  EXPECT_EQ(back.window, "stage");
+}
+
+TEST_F(StageWindow, AFloorWithItsOwnHeroesTakesThemAndTellsItsStoryFirst) {
+  Play("fresh");
+  Open("000").info_fight->OnClick_StartFight();
+  EXPECT_THAT(Party(), testing::ElementsAre("hero_000", "hero_001"));
+  EXPECT_TRUE(player.StepUntil([] { return Main::ins()->Get_CurrentScene() == "story"; }));
+}
+
+TEST_F(StageWindow, PickingTheChosenSpiritAgainLeavesItAtHome) {
+  UserData& user = Play("late");
+  user.party->Set_Spirit("normal", nullptr);
+  Open("000");
+  player.Do("tap party/spirit\nuntil nobody\ntap left/fire\nuntil somebody 0.1");
+  EXPECT_EQ(user.party->Get_Spirit("normal")->name, "spirit_fire");
+  player.Do("tap left/fire\nuntil nobody 0.1");
+  EXPECT_EQ(user.party->Get_Spirit("normal"), nullptr);
+}
+
+}  // namespace
