@@ -84,6 +84,17 @@ TEST_F(Fighters, ABlowFlashesSoundsAndIsBookedEvenWithoutNumbers) {
   EXPECT_FLOAT_EQ(Fight().statistics->GetHeroDefaultAttackDamageAmount(hero->data_hero()), health);
 }
 
+TEST_F(Fighters, AFigureRecoilsFromABlowWithoutGivingGround) {
+  auto* hero = Cook(7);
+  auto* jelly = Jelly(5);
+  jelly->OnHit(DefaultAttackOf(hero), hero, {.raw_damage = 1, .playHitFx = true});
+  RunFrames(2);
+  EXPECT_LT(jelly->skinObj()->WorldPosition().x, 4.9f);
+  EXPECT_EQ(jelly->Position().x, 5);
+  RunFor(0.5f);
+  EXPECT_FLOAT_EQ(jelly->skinObj()->WorldPosition().x, 5);
+}
+
 TEST_F(Fighters, NothingHitsInAPause) {
   auto* hero = Cook();
   auto* jelly = Jelly();

@@ -3,6 +3,7 @@
 #include "Engine/Animation/SkeletonPose.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Renderer.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Display/SortingLayerComponent.h"
 #include "Scenes/fight/actors/Companions.h"
@@ -67,6 +68,20 @@ TEST_F(Fighters, TheDeadLeaveTheirGroupLateInTheFrameAndTheFieldWhenTheyHaveFall
     EXPECT_THAT(roster.GetAllMonsters(), IsEmpty());
     EXPECT_TRUE(RunUntil([&] { return !monster->GetNode().IsTaken(); }, 3));
   }
+}
+
+TEST_F(Fighters, AFallenHeroFadesWithItsShadowAndReturnsWhereItFell) {
+  auto* hero = Hero("hero_001", -6);
+  const auto* shadow = hero->GetNode().Find("shadow")->Get<engine::Renderer>();
+  Kill(hero);
+  RunFor(1.125f);
+  EXPECT_LT(shadow->color.a, 0.5f);
+  ASSERT_TRUE(RunUntil([&] { return !hero->GetNode().IsTaken(); }, 1));
+
+  ASSERT_EQ(Fight().actors->ReSpawnHero(hero->data_hero()), hero);
+  EXPECT_TRUE(hero->isRespawned);
+  EXPECT_EQ(hero->Position().x, -6);
+  EXPECT_EQ(shadow->color.a, 1);
 }
 
 TEST_F(Fighters, ACopyThatComesBackInTheFrameOfItsDeathIsAsGoodAsNew) {
@@ -207,6 +222,22 @@ TEST_F(Fighters, AWarningsIconBobsAboutTheSameHeightInEveryUse) {
     EXPECT_EQ(warning->warnIcon->LocalPosition().z, -2);
     warning->GetNode().SetActive(false);
   }
+}
+
+TEST_F(Fighters, ASpiritRemembersItsPassiveSkillAndAMazeTroubleAnySkill) {
+  constexpr std::string_view kParts = R"("fight_actorcomp_skill": {}, "fight_actorcomp_control_empty": {}})";
+  auto* spirit = Spawn<fight_actor_inanimate_spirit>(
+      Concat(R"({"fight_actor_inanimate_spirit": {"spiritCode": "spirit_fire"}, )", kParts));
+  auto* trouble = Spawn<fight_actor_inanimate_worldeffect_maze_castonce>(Concat(
+      R"({"fight_actor_inanimate_worldeffect_maze_castonce": {"worldeffectCode": "worldeffect_maze_000"}, )", kParts));
+  const fight_actorcomp_skill& skills = *Cook()->skill;
+
+  spirit->skill->OnSkillFinished(skills.active_skill);
+  trouble->skill->OnSkillFinished(skills.active_skill);
+  EXPECT_FALSE(spirit->DefaultPassiveSkillCasted);
+  EXPECT_TRUE(trouble->skillCasted);
+  spirit->skill->OnSkillFinished(skills.default_skills[0]);
+  EXPECT_TRUE(spirit->DefaultPassiveSkillCasted);
 }
 
 TEST_F(Fighters, CompanionsComeOnceAndCreamsAsAllThreeWithThePartysStrength) {

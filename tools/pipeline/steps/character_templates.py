@@ -7,6 +7,7 @@ import numpy
 from PIL import Image
 
 from pipeline import skins
+from pipeline.build import BuildError
 from pipeline.cache import digest
 from pipeline.render import rasterize
 from pipeline.sources.cast import document
@@ -26,15 +27,19 @@ HELD = ("weapon", "shield", "prop", "swoosh", "rod")  # slots that a blow passes
 BODY_SHARE = 0.8  # of the hurt box's width: figures in a crowd overlap a little
 
 
+def reach(row):
+    """Of its default attack, in metres from its own middle to the target's edge."""
+    return sum(info["value"] for info in row["rankInfo"]
+               if info["variable"] == "distance" and info.get("skillName", "").endswith("_default_000"))
+
+
 def base_of(row):
     kind = row["$type"].removeprefix("data_character_element_")
     if kind != "monster":
         return kind if kind in ACTORS else None
     if row.get("monsterType") == "Boss":
         return "boss"
-    reach = sum(info["value"] for info in row["rankInfo"]
-                if info["variable"] == "distance" and "_default_" in info.get("skillName", ""))
-    return "ranged" if reach >= RANGED_FROM else "melee"
+    return "ranged" if reach(row) >= RANGED_FROM else "melee"
 
 
 def path_of(row):
@@ -73,6 +78,8 @@ def skin_scale(build, base):
 def fitted(build, row, base, skin, figure):
     metres = skin_scale(build, base) * figure.rig.get("scale", 1) / DRAWING_UNITS_PER_METRE
     half, bottom, top = (length * metres for length in measured(build, figure))
+    if 0 < reach(row) < half:
+        raise BuildError(f"{row['name']}: the distance of its default attack ends inside its own body, which reaches {half:.1f}")
     rest = next(bone for bone in figure.body["bones"] if bone["name"] == "Slot_Marker")
     marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * metres
 

@@ -2,6 +2,7 @@
 
 #include "Scenes/fight/actors/fight_actor_animate.h"
 
+class HitRecoil;
 struct SkillDamageBonusRuntime;
 
 // Set on a monster while hero_009 drags it, which counts as crowd control.
@@ -16,8 +17,7 @@ class fight_actor_animate::HitProcessor {
     bool isCritical = false;
   };
 
-  explicit HitProcessor(fight_actor_animate& parent)
-      : parent(parent), character(dynamic_cast<const ICharacterActor*>(&parent)) {}
+  explicit HitProcessor(fight_actor_animate& parent);
   virtual ~HitProcessor() = default;
 
   virtual HitResultIntemediate CalculateHitResult(fight_skill_subaction* subaction, const HitOption& hitOption);
@@ -44,4 +44,5 @@ class fight_actor_animate::HitProcessor {
   float WithBonus(float damage, const SkillDamageBonusRuntime& bonus, const fight_actor* caster) const;
 
   const ICharacterActor* const character;  // none for an actor without a row
+  const Ref<HitRecoil> recoil;             // may be none
 };

@@ -9,6 +9,7 @@
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/HitProcessor.h"
+#include "Scenes/fight/actors/HitRecoil.h"
 #include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
@@ -142,6 +143,11 @@ std::unique_ptr<fight_actor_animate::HitProcessor> fight_actor_animate::LoadHitP
   return std::make_unique<HitProcessor>(*this);
 }
 
+fight_actor_animate::HitProcessor::HitProcessor(fight_actor_animate& parent)
+    : parent(parent),
+      character(dynamic_cast<const ICharacterActor*>(&parent)),
+      recoil(parent.GetNode().Get<HitRecoil>()) {}
+
 auto fight_actor_animate::HitProcessor::CalculateHitResult(fight_skill_subaction* subaction, const HitOption& hitOption)
     -> HitResultIntemediate {
   const float raw = hitOption.raw_damage;
@@ -228,6 +234,7 @@ void fight_actor_animate::HitProcessor::PlayOnHitGlow() {
 }
 
 void fight_actor_animate::HitProcessor::PlayOnHitFx(const fight_actor* instigator, AttackPropertyType type) {
+  if (recoil) recoil->Play(instigator);
   const engine::Random::ForLooks looks;
   if (auto* effects = parent.effectManager()) {
     effects->PlayAttackTypeEffect(instigator ? &instigator->GetNode() : nullptr, type);
