@@ -136,7 +136,11 @@ std::shared_ptr<FightData> FightSetup::GetFightData() const {
                          .returnSceneInfo = {"outgame"},
                          .subOptions = std::make_shared<FightData::SubOptions_Debug>()};
   for (const data_character_element_hero* hero : heroes) given.heroes.push_back({hero, rank, mult});
-  if (automatic) given.autoFightOptions = FightData::AutoFightOptions{};
+  if (automatic) {
+    constexpr auto kMinionsFirst = FightAutoAI::AutoAITargetPriority::Minion;
+    given.autoFightOptions = FightData::AutoFightOptions{.aiDefaultAtkTargetPriority = kMinionsFirst,
+                                                         .aiSkillTargetPriority = kMinionsFirst};
+  }
   if (floor && floor->isTutorialFloor && !lesson) {
     const auto plain = std::make_shared<FloorWithoutLesson>(*floor);
     given.floorStyle = &plain->floor;

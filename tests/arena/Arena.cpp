@@ -9,6 +9,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Tree/World.h"
 #include "Scenes/fight/control/BehaviorManager.h"
+#include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
 #include "Scenes/fight/control/trees/BehaviorTree.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/skills/fight_skill.h"
@@ -120,6 +121,8 @@ fight_actor_animate_character_monster* Arena::Monster(std::string_view id, float
 
 void Arena::StopDeciding(fight_actor& actor) {
   if (auto* tree = actor.GetNode().Get<BehaviorTree>()) fight_manager::ins->behaviorManager->Remove(tree);
+  if (auto* control = actor.GetNode().Get<fight_actorcomp_control_animate_statemachine>())
+    control->stateMachine.reset();
 }
 
 void Arena::Kill(fight_actor_animate* actor) {

@@ -65,10 +65,9 @@ fight_actor* EverySkill::SpawnCaster(const data_character_element& row) {
     caster = Fight().actors->SpawnObject(row.prefab_character_fight(), fight_actor::InitializeData(), {});
   }
   caster->skill->skillCastMode = fight_actorcomp_skill::SkillCastMode::Manual;
-  if (caster->control->Is(status::Sleep)) {
+  if (caster->control->Is(status::Sleep) && caster->controlType() == ControlType::BehaviorTree)
     caster->control->PlayStatus(status::Awake);
-    RunUntil([&] { return !caster->control->Is(status::Sleep) && !caster->control->Is(status::Awake); }, 10);
-  }
+  RunUntil([&] { return !caster->control->Is(status::Sleep) && !caster->control->Is(status::Awake); }, 10);
   caster->SetDirection(opponentsSide);
   if (auto* aiming = dynamic_cast<IActiveSkillCaster*>(caster))
     aiming->ActiveSkillTargetPos = {3 * opponentsSide, 0, 0};

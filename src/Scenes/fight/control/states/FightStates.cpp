@@ -116,9 +116,9 @@ float GotoOpponentState::Direction() const {
   const float targetX = target.Position().x, towards = conduct::DirectionTo(*actor, targetX);
   if (conduct::DistanceBetween(*actor, target) >= minDistance + Margin()) return towards;
 
-  const Rect area = fight_manager::ins->play_area_rect();
-  const float room = minDistance - Margin();
-  const bool isCornered = towards > 0 ? area.x > targetX - room : area.XMax() < targetX + room;
+  // By the very place at which it would stop: with any less room it would run against the edge for good.
+  const float retreat = targetX - towards * (minDistance + Margin());
+  const bool isCornered = conduct::ReachableX(*actor, retreat) != retreat;
   return isCornered ? towards : -towards;
 }
 
