@@ -136,7 +136,7 @@ TEST_F(Windows, ATierFoldsWhenItsLastLineIsFullAndTheNextOneAppears) {
   --last->lv;
   last->OnChanged.Invoke();
   player.Do("wait 0.1\nabsent unified\nabsent attackPower");
-  EXPECT_EQ(All<MiningCard>("lines").size(), 8);
+  EXPECT_EQ(All<MiningCard>("lines").size(), 9);
 
   last->Upgrade();
   player.Do("wait 0.1\nabsent lines\nuntil unified 0\nuntil attackPower 0");
