@@ -1,5 +1,8 @@
+#include "Engine/Draw/Camera.h"
+#include "Engine/Input/HitTest.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Shapes.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "arena/Arena.h"
 
 namespace {
@@ -134,6 +137,44 @@ TEST_F(Moving, ASimpleMoverKeepsItsVelocityUpToTheWallAndTheGround) {
   RunFor(1);
   EXPECT_EQ(At(), Vec2(10, 0));
   EXPECT_TRUE(simple.Grounded());
+}
+
+TEST_F(Moving, ShapesTurnWithTheirActor) {
+  Body(0);
+  auto& holder = actor->GetNode().AddChild("arm", false).Add<fight_actorcomp_animate_colliderholder_character>();
+  holder.moveCol = holder.hurtCol = &holder.GetNode().Add<RectCollisionInfo>();
+  holder.hurtCol->offset = {2, 1};
+  holder.GetNode().SetActive(true);
+  for (const float direction : {-1, -1, 1}) {
+    holder.OnDirectionChanged(direction);
+    EXPECT_EQ(holder.hurtCollision()->Center(), Vec2(2 * direction, 1));
+  }
+}
+
+TEST_F(Moving, ABoxBehindTheFieldCountsWhereItIsSeen) {
+  // Twice as far from the camera as the field is.
+  const Vec3 eye = Fight().stage->fight_camera->GetNode().WorldPosition();
+  auto& distant = Fight().stage->GetNode().AddChild("distant").Add<BoxCollisionInfo>();
+  distant.boxCollider = &distant.GetNode().Add<engine::TouchBox>();
+  distant.GetNode().SetWorldPosition({8, eye.y, -eye.z});
+  EXPECT_NEAR(distant.AABB().x, 3.75f, 0.01f);
+  EXPECT_TRUE(distant.CheckCollision(Vec2(4, eye.y), true));
+  EXPECT_FALSE(distant.CheckCollision(Vec2(4, eye.y + 1), true));
+  EXPECT_FALSE(distant.CheckCollision(Vec2(8, eye.y)));
+}
+
+TEST_F(Moving, RigidBodiesFallOnFightTime) {
+  Node& bomb = Fight().stage->GetNode().AddChild("bomb");
+  bomb.SetWorldPosition({0, 6, 0});
+  const auto& rigid = bomb.Add<engine::Rigidbody2D>();
+  Fight().time->SetTimescale(0.5f);
+  RunFor(1);
+  EXPECT_NEAR(rigid.Velocity().y, engine::Physics::kGravity.y / 2, 0.2f);
+  Fight().OnClick_Pause();
+  const float height = bomb.WorldPosition().y;
+  RunFor(1);
+  EXPECT_LT(height, 5);
+  EXPECT_EQ(bomb.WorldPosition().y, height);
 }
 
 }  // namespace

@@ -112,11 +112,11 @@ void FxElement::FollowLayer(const SortingLayerComponent* layerToFollow, bool ove
   }
 }
 
-void FxElement::SetFigure(Node* node) {
+void FxElement::SetFigure(Node* node, float flashStrength) {
   figure = node ? std::optional<Ref<Node>>(node) : std::nullopt;
   const float glow = Main::ins() ? Main::ins()->options->effect_glow() : 1;
   for (ParticleSystem* system : particleSystems) {
-    if (system) system->SetFigure(node, glow);
+    if (system) system->SetFigure(node, glow * flashStrength);
   }
 }
 

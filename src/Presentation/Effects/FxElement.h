@@ -47,7 +47,7 @@ class FxElement : public Component {
   // The owner's facing, 1 or -1.
   void SetDirection(float direction);
   // Whom it flashes and stands around, for this use. It stops when that one is destroyed.
-  void SetFigure(Node* node);
+  void SetFigure(Node* node, float flashStrength = 1);
   virtual void OnUpdate(float deltaTime);
 
   bool isPlaying() const;

@@ -15,28 +15,24 @@ using FightEffects = KervoSkinManager_Effect_Fight;
 namespace {
 
 const EffectPrefabMapper kNoEffects;
-constexpr float kUsualHurtWidth = 1.2f;
+constexpr float kWidestUnscaledWearer = 1.2f;
 
 // What an effect flashes and stands around: the skin, without the shadow and the health bar beside it.
 Node& FigureOf(const KervoSkinManager& skin) {
   return skin.sortingLayerComponent ? skin.sortingLayerComponent->GetNode() : skin.GetNode();
 }
 
-// Effects are drawn for an unscaled figure of the usual build.
-void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, float bulk = 1) {
-  const float scale = skin.skin_parent ? std::abs(skin.skin_parent->WorldScale().y) : 1;
-  const Template* source = element.GetNode().Source();
-  element.GetNode().SetLocalScale(source->Root().LocalScale() * Vec3(scale * bulk, scale * bulk, 1));
-}
-
-// What is worn grows with its wearer, but more slowly, or a boss's would fill the screen.
-float BulkOf(const ISkinnedActor* actor) {
-  return actor ? std::pow(std::max(actor->HurtWidth() / kUsualHurtWidth, 1.0f), 0.7f) : 1;
+// Effects are drawn for an unscaled figure of the usual build. One that is worn also reaches round a wide `wearer`.
+void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, const ISkinnedActor* wearer = nullptr) {
+  float scale = skin.skin_parent ? std::abs(skin.skin_parent->WorldScale().y) : 1;
+  if (wearer) scale = std::max(scale, wearer->HurtWidth() / kWidestUnscaledWearer);
+  Node& node = element.GetNode();
+  node.SetLocalScale(node.Source()->Root().LocalScale() * Vec3(scale, scale, 1));
 }
 
 }  // namespace
 
-DESCRIBE(KervoSkinManager_Fight, KervoSkinManager, effectPrefabMapperData);
+DESCRIBE(KervoSkinManager_Fight, KervoSkinManager, effectPrefabMapperData, hitFlash);
 
 std::unique_ptr<KervoSkinManager_Effect> KervoSkinManager_Fight::CreateEffectManager() {
   return std::make_unique<FightEffects>(*this, effectPrefabMapperData);
@@ -98,7 +94,7 @@ FxElement* FightEffects::ObtainFromFight(const Template* prefab) {
 FxElement* FightEffects::AttachToBody(const Template* prefab) {
   FxElement* element = ObtainFromFight(prefab);
   if (!element) return nullptr;
-  ScaleWithSkin(*element, parent, BulkOf(parent_actor()));
+  ScaleWithSkin(*element, parent, parent_actor());
   FollowObject::AttatchAndFollow(element->GetNode(), &GetFxTargetTransform("Pivot_Body"), false, false);
   element->GetNode().SetActive(true);
   element->SetFigure(&FigureOf(parent));
@@ -135,7 +131,7 @@ FxElement* FightEffects::ObtainAttackEffectFx(AttackPropertyType attackPropertyT
   node.SetWorldPosition(AttackEffectFXPlayAt(instigator));
   if (pair->follow) FollowObject::AttatchAndFollow(node, &parent.GetNode(), true, false);
   node.SetActive(true);
-  element->SetFigure(&FigureOf(parent));
+  element->SetFigure(&FigureOf(parent), static_cast<KervoSkinManager_Fight&>(parent).hitFlash);
   return element;
 }
 
@@ -168,7 +164,7 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
   FxElement* element = ObtainFromFight(statusEffectData.EffectPrefab);
   if (!element) return nullptr;
   FollowParentActorSortingLayer(*element);
-  ScaleWithSkin(*element, parent, BulkOf(parent_actor()));
+  ScaleWithSkin(*element, parent, parent_actor());
   if (Node* slot = parent.GetSlot(statusEffectData.attatchAt)) {
     element->GetNode().SetWorldPosition(slot->WorldPosition());
     if (statusEffectData.followSlot) FollowObject::AttatchAndFollow(element->GetNode(), slot, false, false);

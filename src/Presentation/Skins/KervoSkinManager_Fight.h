@@ -71,6 +71,7 @@ class KervoSkinManager_Fight : public KervoSkinManager {
   void Frame() override;
 
   const EffectPrefabMapper* effectPrefabMapperData = nullptr;
+  float hitFlash = 1;  // less for one whom everybody strikes, or its face would never show
 
  protected:
   std::unique_ptr<KervoSkinManager_Effect> CreateEffectManager() final;

@@ -11,7 +11,8 @@ void skin_prefab_glow::Describe(Class<skin_prefab_glow>& c) { MEMBERS(renderers,
 
 bool skin_prefab_glow::isFightScene() { return FightContext::Current(); }
 
-void skin_prefab_glow::Fight_OnHit() {
+void skin_prefab_glow::Fight_OnHit(float strength) {
+  flashStrength = strength;
   if (isFightScene() && fight_whiteVelocity < 0.1f) fight_whiteVelocity = 0.8f;
 }
 
@@ -26,7 +27,7 @@ void skin_prefab_glow::LateUpdate() {
   if (isFightScene() && fight_whiteVelocity > 0) {
     fight_whiteVelocity = std::max(0.0f, fight_whiteVelocity - FightContext::Step() * animationSpeed);
     const float strength = Main::ins() ? Main::ins()->options->effect_glow() : 1;
-    targetColor = targetColor + engine::kWhite * (fight_whiteVelocity * strength);
+    targetColor = targetColor + engine::kWhite * (fight_whiteVelocity * flashStrength * strength);
   }
   Set_GlowColor(targetColor);
 }

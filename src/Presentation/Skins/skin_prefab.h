@@ -25,7 +25,7 @@ class skin_prefab_glow {
   static void Describe(Class<skin_prefab_glow>& c);
 
   // A hit during a strong flash does not restart it.
-  void Fight_OnHit();
+  void Fight_OnHit(float strength = 1);
   void Fight_SkillTarget(bool isTarget) { isSkillTarget = isTarget; }
   void Fight_AttackTarget(bool isTarget) { isAttackTarget = isTarget; }
   State currentState() const;
@@ -37,7 +37,7 @@ class skin_prefab_glow {
   std::vector<Ref<engine::Renderer>> renderers;
   Color targetColor = engine::kBlack;
   float animationSpeed = 5;
-  float fight_whiteVelocity = 0;
+  float fight_whiteVelocity = 0, flashStrength = 1;
   bool isSkillTarget = false, isAttackTarget = false;
 };
 

@@ -228,8 +228,8 @@ HitResult fight_actor_animate::HitProcessor::ProcessEffectiveHit(fight_skill_sub
 }
 
 void fight_actor_animate::HitProcessor::PlayOnHitGlow() {
-  const KervoSkinManager* skin = parent.skinManager();
-  if (skin && skin->skin_prefab()) skin->skin_prefab()->glow.Fight_OnHit();
+  const KervoSkinManager_Fight* skin = parent.skinManager();
+  if (skin && skin->skin_prefab()) skin->skin_prefab()->glow.Fight_OnHit(skin->hitFlash);
   if (parent.healthbar) parent.healthbar->OnHit();
 }
 

@@ -11,8 +11,10 @@ class BarSprite : public engine::SpriteRenderer {
   void Submit(engine::Batch& batch) override {
     const Node& node = GetNode();
     const Vec3 at = node.LocalPosition(), extent = node.LocalScale();
-    if (!sprite || extent.x <= 0 || color.a <= 0) return;
-    const Rect area = Rect::Around({at.x + extent.x / 2, at.y}, Vec2(extent) + 2 * margin);
+    if (!sprite || extent.x <= 0 || extent.y <= 0 || color.a <= 0) return;
+    // A last sliver becomes a bead, which stays inside the round end of the frame.
+    const Vec2 drawn(extent.x, std::clamp(extent.x, extent.y / 2, extent.y));
+    const Rect area = Rect::Around({at.x + extent.x / 2, at.y}, drawn + 2 * margin);
     batch.Sliced(*sprite, node.Parent()->WorldMatrix(), area, FinalPaint(), {0, 0, 1, 1}, area.height / sprite->size.y);
   }
 
