@@ -1,7 +1,21 @@
+#include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/control/states/FightStates.h"
+#include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "fight_control/ControlArena.h"
+
+class FussyFighter : public fight_actorcomp_control_animate_statemachine {
+ public:
+  FIELDS(fight_actorcomp_control_animate_statemachine);
+
+ private:
+  std::shared_ptr<StateMachine> InitializeStatemachine() override {
+    return StandardMachine({MakeState<fight_states::GotoOpponentState>(status::GotoOpponent, 4.0f, 4.2f)});
+  }
+};
+REGISTER_CLASS(FussyFighter);
 
 namespace monsters_test {
 
@@ -102,6 +116,14 @@ TEST_F(Monsters, AFarFighterKeepsItsDistanceAndSlipsPastWhenCornered) {
     EXPECT_NEAR(XOf(monster), to, 0.1f) << "from " << from;
     EXPECT_FALSE(Hits().empty());
   }
+}
+
+TEST_F(Monsters, ANarrowBandIsStillReached) {
+  Heroes({0});
+  const fight_actor* monster = Spawn("arena/fussy_monster", 4.3f);
+  RunFor(3);
+  EXPECT_EQ(StatusOf(monster), "Idle_Fight");
+  EXPECT_NEAR(XOf(monster), 4.1f, 0.1f);
 }
 
 TEST_F(Monsters, AStateMachineRefusesStatusesFromOutside) {
