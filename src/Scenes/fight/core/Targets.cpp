@@ -9,6 +9,51 @@
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/SkillStat.h"
 
+namespace {
+
+// One condition, put to the actor searcher for either team.
+struct TargetSearch {
+  Actors search_closest_targets() const {
+    if (forHeroes) return all.Find_Closest_Heroes(from, row.GetHeroPriorities(), options, count);
+    return all.Find_Closest_Monsters(from, row.GetMonsterPriorities(), options, count);
+  }
+  Actors search_furthest_targets() const {
+    if (forHeroes) return all.Find_Furthest_Heroes(from, row.GetHeroPriorities(), options, count);
+    return all.Find_Furthest_Monsters(from, row.GetMonsterPriorities(), options, count);
+  }
+  Actors search_random_targets() const {
+    if (forHeroes) return all.Find_Random_Heroes(row.GetHeroPriorities(), options, count);
+    return all.Find_Random_Monsters(row.GetMonsterPriorities(), options, count);
+  }
+  Actors search_insiderange_targets() const {
+    if (forHeroes) return all.Find_InsideRange_Heroes(from, range, row.GetHeroPriorities(), options, count);
+    return all.Find_InsideRange_Monsters(from, range, row.GetMonsterPriorities(), options, count);
+  }
+  Actors search_inside_x_edge_targets() const {
+    if (forHeroes) return all.Find_Inside_X_Edge_Heroes(from, range, row.GetHeroPriorities(), options, count);
+    return all.Find_Inside_X_Edge_Monsters(from, range, row.GetMonsterPriorities(), options, count);
+  }
+  Actors search_outsiderange_targets() const {
+    if (forHeroes) return all.Find_OutsideRange_Heroes(from, range, row.GetHeroPriorities(), options, count);
+    return all.Find_OutsideRange_Monsters(from, range, row.GetMonsterPriorities(), options, count);
+  }
+  Actors search_insiderange_front_targets() const {
+    if (forHeroes) return all.Find_InsideRangeFront_Heroes(searcher, range, row.GetHeroPriorities(), options, count);
+    return all.Find_InsideRangeFront_Monsters(searcher, range, row.GetMonsterPriorities(), options, count);
+  }
+
+  fight_manager_util_actorsearcher& all;
+  const data_skill_targetLayerInfo_element& row;
+  const fight_actor* searcher;
+  bool forHeroes;
+  Vec2 from;
+  float range;
+  ActorSearchOptions options;
+  int count;
+};
+
+}  // namespace
+
 namespace fight_utils_targetsearcher {
 
 Actors search_target(fight_actor* searcher, const SkillTargetConditionRuntime& target_condition) {
@@ -16,8 +61,7 @@ Actors search_target(fight_actor* searcher, const SkillTargetConditionRuntime& t
 }
 
 Actors search_target(fight_actor* searcher, Vec3 search_from, const SkillTargetConditionRuntime& target_condition) {
-  using enum TargetConditionType;
-  if (target_condition.target_condition == self) {
+  if (target_condition.target_condition == TargetConditionType::self) {
     auto* animate = dynamic_cast<fight_actor_animate*>(searcher);
     return animate ? Actors{animate} : Actors{};
   }
@@ -25,36 +69,22 @@ Actors search_target(fight_actor* searcher, Vec3 search_from, const SkillTargetC
   if (!row) return {};
 
   const fight_actor::Team team = target_condition.target_teammates ? searcher->GetTeam() : searcher->GetOpponentTeam();
-  const ActorSearchOptions options{.ignoreZeroWeightTarget = target_condition.ignoreZeroWeightTarget};
-  const int count = target_condition.target_counts;
-  const float range = target_condition.distance;
-  const Vec2 from = search_from;
-  const bool heroes = team == fight_actor::Team::Hero;
-  const SearchLayers<HeroLayer> ours = row->GetHeroPriorities();
-  const SearchLayers<MonsterLayer> theirs = row->GetMonsterPriorities();
-  fight_manager_util_actorsearcher& all = *fight_manager::ins->actorSearcher;
-
+  const TargetSearch search{.all = *fight_manager::ins->actorSearcher,
+                            .row = *row,
+                            .searcher = searcher,
+                            .forHeroes = team == fight_actor::Team::Hero,
+                            .from = search_from,
+                            .range = target_condition.distance,
+                            .options = {.ignoreZeroWeightTarget = target_condition.ignoreZeroWeightTarget},
+                            .count = target_condition.target_counts};
   switch (target_condition.target_condition) {
-    case closest:
-      return heroes ? all.Find_Closest_Heroes(from, ours, options, count)
-                    : all.Find_Closest_Monsters(from, theirs, options, count);
-    case furthest:
-      return heroes ? all.Find_Furthest_Heroes(from, ours, options, count)
-                    : all.Find_Furthest_Monsters(from, theirs, options, count);
-    case TargetConditionType::random:
-      return heroes ? all.Find_Random_Heroes(ours, options, count) : all.Find_Random_Monsters(theirs, options, count);
-    case inside_range:
-      return heroes ? all.Find_InsideRange_Heroes(from, range, ours, options, count)
-                    : all.Find_InsideRange_Monsters(from, range, theirs, options, count);
-    case inside_x_edge_distance:
-      return heroes ? all.Find_Inside_X_Edge_Heroes(from, range, ours, options, count)
-                    : all.Find_Inside_X_Edge_Monsters(from, range, theirs, options, count);
-    case outside_range:
-      return heroes ? all.Find_OutsideRange_Heroes(from, range, ours, options, count)
-                    : all.Find_OutsideRange_Monsters(from, range, theirs, options, count);
-    case inside_range_front:
-      return heroes ? all.Find_InsideRangeFront_Heroes(searcher, range, ours, options, count)
-                    : all.Find_InsideRangeFront_Monsters(searcher, range, theirs, options, count);
+    case TargetConditionType::closest: return search.search_closest_targets();
+    case TargetConditionType::furthest: return search.search_furthest_targets();
+    case TargetConditionType::random: return search.search_random_targets();
+    case TargetConditionType::inside_range: return search.search_insiderange_targets();
+    case TargetConditionType::inside_x_edge_distance: return search.search_inside_x_edge_targets();
+    case TargetConditionType::outside_range: return search.search_outsiderange_targets();
+    case TargetConditionType::inside_range_front: return search.search_insiderange_front_targets();
     default: return {};
   }
 }
