@@ -5,18 +5,23 @@
 #include "Scenes/fight/skills/fight_skill.h"
 #include "fight_input/Hands.h"
 
-// Each kind of marker, for hero_001's skill.
+// Each kind of marker, for a skill that is 3 wide and picks its targets as hero_001's does.
 class DragMarker : public Hands {
  protected:
   fight_skills_dragobj_base& Make(std::string_view kind) {
     Node& node = Template::Load(Concat("prefabs/scenes/fight/skill/drag/", kind))->Instantiate(Fight().GetNode());
     node.SetActive(false);
-    node.Get<fight_skills_dragobj_base>()->Initialize(Button("hero_001").skill.get());
-    return *node.Get<fight_skills_dragobj_base>();
+    auto& marker = *node.Get<fight_skills_dragobj_base>();
+    marker.Initialize(Button("hero_001").skill.get());
+    row.dragMarkerInfo.area = 3;
+    marker.skill_data = &row;
+    return marker;
   }
   static bool Glows(const fight_actor* actor) {
     return actor->skinManager()->skin_prefab()->glow.currentState() != skin_prefab_glow::State::none;
   }
+
+  data_skill_element row;
 };
 
 TEST_F(DragMarker, LightsWhomItWouldHitWhileTheFingerIsOverTheField) {
@@ -53,5 +58,15 @@ TEST_F(DragMarker, APointerThatFindsNobodyHidesAndLeavesNoGlow) {
   Kill(monster);
   marker.OnDrag({6, 1, 0}, true);
   EXPECT_FALSE(marker.GetNode().IsActive());
+  EXPECT_FALSE(Glows(monster));
+}
+
+TEST_F(DragMarker, APointerForAPlaceFollowsTheFingerAndLightsNobody) {
+  Party("hero_001");
+  const auto* monster = Idle(Monster("monster_000_small", 6));
+  row.skill_cast_target_type = TargetType::Point;
+  fight_skills_dragobj_base& marker = Make("target");
+  marker.OnDragBegin({5, 4, 0}, true);
+  EXPECT_EQ(marker.GetNode().WorldPosition(), Vec3(5, 2, 0));
   EXPECT_FALSE(Glows(monster));
 }

@@ -1,11 +1,16 @@
+#include "Data/Stages/Stage.h"
 #include "Engine/Draw/Batch.h"
 #include "Engine/Scenery/SceneryRenderer.h"
 #include "Engine/Ui/Text.h"
 #include "Engine/Ui/WorldText.h"
+#include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/ui/KervoDirector.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
+#include "User/Account/User.h"
+#include "User/Economy/Stamina.h"
+#include "User/UserData.h"
 #include "fight_input/Hands.h"
 
 class FightDisplay : public Hands {
@@ -141,4 +146,20 @@ TEST_F(FightDisplay, TheSceneryStandsStillInAPause) {
   RunFor(1);
   EXPECT_TRUE(paused != atFirst);
   EXPECT_TRUE(corners() == paused);
+}
+
+TEST_F(FightDisplay, TheBannerMakesWayForTheRewardAndTheStatisticsStayInReach) {
+  const auto data = DataFor("000_001 heroes=hero_000,hero_001 strength=3");
+  data->subOptions = std::make_shared<FightData::SubOptions_Food>(StageFloorPair("000", 1));
+  User::userData->stamina->number_additional = 1;
+  Open(data);
+  ASSERT_TRUE(RunToVerdict());
+  RunFor(1.5f);
+  EXPECT_TRUE(Shows("won/success"));
+  EXPECT_EQ(At("ui/reward").ChildCount(), 0);
+  RunFor(2.5f);
+  EXPECT_FALSE(Shows("won/success") || Shows("ways"));
+  EXPECT_EQ(At("ui/reward").ChildCount(), 1);
+  Tap(engine::RectTransform::Of(At("statisticsButton")).ScreenRect()->Center());
+  EXPECT_TRUE(Shows("statisticsPopup"));
 }

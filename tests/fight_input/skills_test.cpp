@@ -105,3 +105,17 @@ TEST_F(SkillPress, AnAimCastsOnlyWhereTheFingerIsLiftedOverTheField) {
     }
   }
 }
+
+TEST_F(SkillPress, AnAimOutlastsAPause) {
+  Party("hero_001");
+  Tap(On("hero_001"));
+  RunFor(0.5f);
+  for (const char* button : {"pauseButton", "pause/resume"}) {
+    Tap(engine::RectTransform::Of(*Fight().GetNode().Find(button)).ScreenRect()->Center());
+    RunFor(0.5f);
+  }
+  EXPECT_FALSE(Ordered("hero_001"));
+  EXPECT_LT(Fight().fight_timeScale(), 0.5f);
+  Tap(Field(3));
+  EXPECT_TRUE(Ordered("hero_001"));
+}

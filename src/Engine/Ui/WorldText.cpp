@@ -34,8 +34,10 @@ void WorldText::Submit(Batch& batch) {
     layout.Read(text, {.font = readIn, .size = size, .bold = true, .tags = false});
     layout.Break(TextLayout::kUnbounded);
   }
-  if (rim > 0) DrawLetters(batch, rim, rimColor.WithAlpha(rimColor.a * color.a * fade));
-  DrawLetters(batch, 0, color.WithAlpha(color.a * fade));
+  // The rim lies under the whole letter, so it fades first, or it would show through as mud.
+  const float alpha = color.a * fade;
+  if (rim > 0) DrawLetters(batch, rim, rimColor.WithAlpha(rimColor.a * alpha * alpha));
+  DrawLetters(batch, 0, color.WithAlpha(alpha));
 }
 
 void WorldText::DrawLetters(Batch& batch, float rimWidth, Color tint) const {
