@@ -172,7 +172,8 @@ size_t PrintRuns(const std::vector<Run>& runs) {
       if (run->trial.kind != Kind::Lasting) std::printf(result.won ? " won " : " lost");
       std::printf(" %3.0f s", result.seconds);
       if (run->trial.kind != Kind::Lasting) {
-        std::printf(", party %3.0f %%, monsters %3.0f %%", result.heroHealth * 100, result.monsterHealth * 100);
+        std::printf(", party %3.0f %%, monsters %3.0f %%", result.heroHealth * 100,
+                    std::abs(result.monsterHealth) * 100);
       }
       std::printf(";");
       processorSeconds += run->processorSeconds;

@@ -50,6 +50,15 @@ std::vector<FightData::debug_fight_monsterData> SetupMonsters(std::string_view l
   return monsters;
 }
 
+engine::NameMap<float> SetupStats(std::string_view list) {
+  engine::NameMap<float> amounts;
+  for (const std::string& entry : Extensions_String::Split(list, ',')) {
+    const size_t colon = entry.find(':');
+    amounts[entry.substr(0, colon)] = colon == entry.npos ? 1 : SetupNumber<float>(entry.substr(colon + 1));
+  }
+  return amounts;
+}
+
 // A tutorial floor whose groups end when nobody is left. The fight's data owns it through its sub-options.
 struct FloorWithoutLesson final : FightData::SubOptions_Debug {
   explicit FloorWithoutLesson(const data_floorstyle_element& original) : floor(original) {
@@ -90,6 +99,8 @@ void FightSetup::Read(std::string_view word) {
     monsters = SetupMonsters(value);
   } else if (int* number = key == "level" ? &level : key == "rank" ? &rank : key == "weapon" ? &weapon : nullptr) {
     *number = SetupNumber<int>(value);
+  } else if (key == "stats") {
+    stats = SetupStats(value);
   } else if (key == "against") {
     against = SetupNumber<int>(value);
   } else if (key == "strength") {
@@ -118,11 +129,12 @@ int FightSetup::MonsterLevel() const {
 
 std::shared_ptr<FightData> FightSetup::GetFightData() const {
   using Power = UserData::CombatPower;
-  UserData::GlobalStat::StatDictionary stats;
+  UserData::GlobalStat::StatDictionary bonuses;
+  bonuses.amounts = stats;
   for (int i = 0; creams && i < 3; ++i)
-    stats.amounts[engine::Concat("collection_epilogue_02_00", i, ".cream.enabled")] = 1;
+    bonuses.amounts[engine::Concat("collection_epilogue_02_00", i, ".cream.enabled")] = 1;
 
-  const float ownPower = Power::Get_HeroCombatPower_Raw(rank, level, level, 0, stats, 1);
+  const float ownPower = Power::Get_HeroCombatPower_Raw(rank, level, level, 0, bonuses, 1);
   const float mult = strength ? *strength * Power::Get_MonsterCombatPower_Raw(MonsterLevel()) / ownPower : 1;
   FightData::Given given{.floorStyle = floor,
                          .heroCombatPower = ownPower * mult,
@@ -132,7 +144,7 @@ std::shared_ptr<FightData> FightSetup::GetFightData() const {
                          .heroDamageLv = level,
                          .heroHPLv = level,
                          .heroWeaponLv = weapon,
-                         .statDic = &stats,
+                         .statDic = &bonuses,
                          .returnSceneInfo = {"outgame"},
                          .subOptions = std::make_shared<FightData::SubOptions_Debug>()};
   for (const data_character_element_hero* hero : heroes) given.heroes.push_back({hero, rank, mult});

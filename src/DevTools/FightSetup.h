@@ -25,6 +25,7 @@ struct FightSetup {
   std::optional<int> against;     // the monsters' level; without it, that of the main stage's floor with this style
   std::vector<const data_character_element_spirit*> spirit;
   bool creams = false;
+  engine::NameMap<float> stats;  // stats=miningLv.critical:0.3,…: the bonuses of mining levels and heirlooms
   WorldEffectList effects;
   std::vector<FightData::debug_fight_monsterData> monsters;  // monsters=monster_000_small*3,…: instead of the waves
   bool automatic = false;                                    // "auto"

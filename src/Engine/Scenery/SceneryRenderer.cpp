@@ -29,7 +29,9 @@ std::optional<Rect> SeenOf(const Placement& place, const Mat4& worldToClip) {
 
   const Vec2 center = Vec2(origin.y * v.x - origin.x * v.y, origin.x * u.y - origin.y * u.x) / determinant;
   const Vec2 half = Vec2(std::abs(v.x) + std::abs(v.y), std::abs(u.x) + std::abs(u.y)) / std::abs(determinant);
-  return Rect::Around(center, half * 2.f);
+  // A perspective camera that is shaken sees a trapezium, whose corners reach beyond that box.
+  const bool isTilted = worldToClip[0][3] != 0 || worldToClip[1][3] != 0;
+  return Rect::Around(center, half * (isTilted ? 2.4f : 2.f));
 }
 
 // Doubles, because the game may run for days.

@@ -44,6 +44,7 @@ void FxElementLighteningSub::DrawJagged(Vec3 from, Vec3 to) {
     line.widthCurve.keys.push_back({static_cast<float>(i) / last, isThick ? 1.0f : 0.0f});
   }
 
+  const Random::ForLooks looks;
   drift.assign(last + 1, Vec2(0));
   float side = Random::Range(0, 2) == 0 ? 1 : -1;
   for (int i = 1; i < last; ++i, side = -side) {

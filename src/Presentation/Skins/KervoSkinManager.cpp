@@ -84,6 +84,7 @@ void KervoSkinManager::PrepareSkin() {
   DestroySkinChild();
   const Template* prefab = skinPrefab;
   if (skinType == SkinType::SkinFromRandomPrefab) {
+    const engine::Random::ForLooks looks;
     prefab =
         skinPrefabs.empty() ? nullptr : skinPrefabs[engine::Random::Range(0, static_cast<int>(skinPrefabs.size()))];
   }

@@ -140,6 +140,7 @@ Vec3 FightEffects::AttackEffectFXPlayAt(const Node* instigator) const {
   Vec3 at{Vec2(GetFxTargetTransform("Pivot_Body").WorldPosition()), own.z};
   const float away = instigator ? instigator->WorldPosition().x - own.x : 0;
   const ISkinnedActor* actor = std::abs(away) > 1 ? parent_actor() : nullptr;
+  const engine::Random::ForLooks looks;
   if (actor) at.x += std::copysign(engine::Random::Range(0.0f, actor->HurtWidth() / 3), away);
   return at;
 }

@@ -23,6 +23,7 @@ const T* FirstNamed(const std::vector<T>& list, std::string T::*name, std::strin
 
 template <class T>
 const T* AnyOf(const std::vector<T>& list) {
+  const engine::Random::ForLooks looks;
   return list.empty() ? nullptr : &list[engine::Random::Range(0, static_cast<int>(list.size()))];
 }
 

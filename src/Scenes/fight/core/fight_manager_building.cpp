@@ -88,6 +88,7 @@ void fight_manager::Initialize(const Value& value) {
   statistics->Initialize();
   InitializeTutorial();
   InitializeAuto();
+  resourceLoader->KeepPicturesOf(GetNode());
   isBuilt = true;
 }
 

@@ -10,6 +10,7 @@
 #include "Engine/Sound/SoundClip.h"
 #include "Engine/Ui/Font.h"
 #include "Engine/Ui/TextLayout.h"
+#include "Presentation/Display/PictureKeeper.h"
 #include "Presentation/Effects/EffectLoader.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/ResourcePreloadInfo.h"
@@ -56,7 +57,7 @@ const Template* TemplateIfThere(const std::string& path) {
 }  // namespace
 
 DESCRIBE(ResourcePreloadInfo, Component, PreloadCounts, limitMaximum, maxCounts);
-DESCRIBE(fight_manager_resourceloader, Component, defaultPoolCounts);
+DESCRIBE(fight_manager_resourceloader, Component, defaultPoolCounts, pictures);
 
 void fight_manager_resourceloader::LoadResources(const FightData& fightData) {
   LoadSFXes();
@@ -73,6 +74,8 @@ void fight_manager_resourceloader::LoadResources(const FightData& fightData) {
   LoadWorldeffectResources(fightData.worldEffects);
   LoadHeroResources(fightData.heroes());
 }
+
+void fight_manager_resourceloader::KeepPicturesOf(const Node& scene) { pictures->Keep(scene); }
 
 void fight_manager_resourceloader::PoolFolder(std::string_view folder, std::string_view below) {
   PoolPrefabs(Template::LoadFolder(Concat(folder, below)));
@@ -92,10 +95,25 @@ void fight_manager_resourceloader::PoolPrefabs(const std::vector<const Template*
 
 void fight_manager_resourceloader::PoolPrefab(const Template* prefab, int poolCount, int maxPoolCount) {
   PrefabVarietyPooler& pooler = *fight_manager::ins->prefabVarietyPooler;
-  maxPoolCount == kNoMaximum ? pooler.AddNewPooler(prefab, poolCount)
-                             : pooler.AddNewPooler(prefab, maxPoolCount, poolCount);
+  const bool isNew = maxPoolCount == kNoMaximum ? pooler.AddNewPooler(prefab, poolCount)
+                                                : pooler.AddNewPooler(prefab, maxPoolCount, poolCount);
+  if (!isNew) return;
+  pictures->Keep(prefab->Root());
   // It reads the prototype's rows and loads what they name, but changes nothing in it.
   if (auto* actor = prefab->Root().Get<fight_actor_animate>()) actor->PreloadResources();
+  PoolActorsNamedBy(*prefab);
+}
+
+// What a skill object summons may lie in no folder that the floor or the party loads.
+void fight_manager_resourceloader::PoolActorsNamedBy(const Template& prefab) {
+  for (const auto& component : prefab.Root().Components()) {
+    const engine::ClassInfo* info = engine::ClassInfo::Of(*component);
+    if (!info) continue;
+    for (const engine::FieldInfo& field : info->fields) {
+      const Template* const* named = field.As<const Template*>(engine::ClassInfo::Whole(*component));
+      if (named && *named && (*named)->Get<fight_actor>()) PoolPrefabs({*named});
+    }
+  }
 }
 
 void fight_manager_resourceloader::LoadSFXes() {

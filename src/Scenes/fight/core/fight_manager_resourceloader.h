@@ -6,6 +6,8 @@
 #include "Scenes/fight/core/FightData.h"
 #include "Utilities/Vocabulary.h"
 
+class PictureKeeper;
+
 // Loads and pools all that a fight may need before it begins, so that nothing waits for the disk between the intro and
 // the verdict. What is missing is reported and left out.
 class fight_manager_resourceloader : public Component {
@@ -15,6 +17,8 @@ class fight_manager_resourceloader : public Component {
   static void Describe(Class<fight_manager_resourceloader>& c);
 
   void LoadResources(const FightData& fightData);
+  // Once the fight is built: for the party's costumes, and the panels that are still hidden.
+  void KeepPicturesOf(const Node& scene);
 
   // As many copies of each as its ResourcePreloadInfo says. A template that has a pool keeps it as it is.
   void PoolPrefabs(const std::vector<const Template*>& prefabs);
@@ -38,5 +42,8 @@ class fight_manager_resourceloader : public Component {
 
  private:
   void PoolFolder(std::string_view folder, std::string_view below = {});
+  void PoolActorsNamedBy(const Template& prefab);
   void LoadListedCharacter(const std::string& id, const std::string& stage);
+
+  Ref<PictureKeeper> pictures;
 };

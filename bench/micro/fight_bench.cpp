@@ -1,0 +1,114 @@
+// Fights without drawing: a crowd that no floor has, an ordinary minute, and the building of a fight.
+#include <benchmark/benchmark.h>
+
+#include "AllocationCounter.h"
+#include "App/Main.h"
+#include "Data/data.h"
+#include "DevTools/FightSetup.h"
+#include "DevTools/QuickStart.h"
+#include "Engine/Draw/Drawing.h"
+#include "Engine/Tree/World.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/fight_skill.h"
+#include "User/Account/User.h"
+#include "Utilities/Prefabs/PrefabSwapper.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+
+namespace {
+
+class BenchedFight {
+ public:
+  BenchedFight() {
+    engine::SetLogFilter(engine::LogLevel::Warning);
+    QuickStart::RunWithoutAccount();
+  }
+  ~BenchedFight() {
+    engine::World::Reset();
+    User::Forget(false);
+  }
+
+  fight_manager& Build(std::string_view setup) {
+    if (fight_manager::ins) fight_manager::ins->GetNode().Destroy();
+    Main::ins()->sceneSwapper->SwapTo("fight", FightSetup::Parse(setup).GetFightData());
+    return *fight_manager::ins;
+  }
+  // Nobody dies, so that every frame has the same crowd.
+  void Step(int frames = 1) {
+    for (int i = 0; i < frames; ++i) {
+      for (auto* actor : fight_manager::ins->actors->GetAllAnimates())
+        actor->hpHandler->hp_now = actor->hpHandler->hp_max();
+      engine::World::Step(1 / 60.0f);
+    }
+  }
+  // Grows with every spawn.
+  static uint64_t Uses() {
+    uint64_t uses = 0;
+    for (const auto& pool : fight_manager::ins->prefabVarietyPooler->GetNode().Children()) {
+      for (const auto& copy : pool->Children()) uses += copy->UseNumber();
+    }
+    return uses;
+  }
+  static int CopiesOut() {
+    int out = 0;
+    for (const auto& pool : fight_manager::ins->prefabVarietyPooler->GetNode().Children()) {
+      for (const auto& copy : pool->Children()) out += copy->IsActiveSelf();
+    }
+    return out;
+  }
+};
+
+void Fight_CrowdFrame(benchmark::State& state) {
+  BenchedFight bench;
+  fight_manager& fight = bench.Build(
+      "heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1 "
+      "monsters=monster_000_small*12,monster_000_big*4,monster_000_range*32");
+  for (int i = 0; i < 9; ++i) fight.actors->SpawnHero(fight.fightData->heroes()[i % 3].hero);
+  bench.Step(900);
+  const int actors = static_cast<int>(fight.actors->GetAllAnimates().size());
+  state.counters["actors"] = actors;
+  state.counters["shots and effects"] = bench.CopiesOut() - actors;
+  engine::CaptureScreen();
+  state.counters["draw calls"] = engine::LastDrawCounts().calls;
+
+  const AllocationCounter allocations;
+  for (auto _ : state) bench.Step();
+  state.counters["allocations"] = allocations.Per(state.iterations());
+}
+BENCHMARK(Fight_CrowdFrame)->Iterations(3600)->Unit(benchmark::kMillisecond);
+
+void Fight_OrdinaryMinute(benchmark::State& state) {
+  BenchedFight bench;
+  fight_manager& fight = bench.Build("000_001 heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1");
+  bench.Step(600);
+  for (auto _ : state) bench.Step(3600);
+
+  // A frame is quiet when nothing was spawned in it and no cast began.
+  int casts = 0, quietFrames = 0;
+  int64_t quietAllocations = 0;
+  for (auto* actor : fight.actors->GetAllAnimates())
+    actor->skill->A_OnSkillBegin.Add([&casts](fight_skill*) { ++casts; });
+  for (int frame = 0; frame < 3600; ++frame) {
+    const uint64_t before = bench.Uses() + casts;
+    const AllocationCounter allocations;
+    bench.Step();
+    if (bench.Uses() + casts != before) continue;
+    ++quietFrames;
+    quietAllocations += allocations.Count();
+  }
+  state.counters["quiet frames"] = quietFrames;
+  state.counters["their allocations"] = static_cast<double>(quietAllocations);
+}
+BENCHMARK(Fight_OrdinaryMinute)->Iterations(2)->Unit(benchmark::kMillisecond);
+
+void Fight_Building(benchmark::State& state) {
+  BenchedFight bench;
+  for (auto _ : state) {
+    bench.Build("000_004 heroes=hero_000,hero_001,hero_002");
+    bench.Step();
+  }
+}
+BENCHMARK(Fight_Building)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+}  // namespace
