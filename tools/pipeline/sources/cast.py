@@ -15,6 +15,7 @@ COOK = "town_baker"  # stands at the kitchen, so he is seen whenever the heroes 
 HOST = "hero_000"  # his portrait is on a button of home
 # What the heroes never show in the street lies apart, so that home need not load it.
 IN_ACTION = re.compile(r".*/(swoosh/.*|rod|eyes/(fierce|sad|hurt|dizzy))")
+SEEN_TOGETHER = ("heroes", "town", "pets")
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
@@ -133,13 +134,14 @@ class Figure:
         return min(math.ceil(wanted * 2 - 0.25) / 2 or 0.5, LARGEST_PART / max(box[2:]))
 
     def group(self):
-        """Who is seen together shares pages: the costumes of one style, the monsters of one stage."""
+        """Who is always seen together shares pages. Any other figure keeps to itself: packed with its whole family, its
+        parts would be strewn over all of that family's pages."""
         words = re.split(r"[._]", self.name)
         if self.name == COOK:
             return "cast/heroes"
-        if self.family == "costumes":
-            return "cast/" + words[-2]
-        return "cast/" + (words[1] if self.family == "season_1" and words[0] == "monster" else self.family)
+        if self.family == "season_1" and words[0] == "monster":
+            return "cast/" + words[1]
+        return "cast/" + (self.family if self.family in SEEN_TOGETHER else f"{self.family}/{self.name}")
 
     def still(self, zoom, pose="Pose_A", face=None):
         """The figure as it poses for a picture. Each part is drawn upright first, or its light would turn with it."""
@@ -209,7 +211,8 @@ def pictures(build):
         codes = [code for pattern, codes in ICON_CODES if re.fullmatch(pattern, figure.name) for code in codes]
         group = "ui" if figure.name == HOST else "portraits/friends" if friend else "portraits/foes"
         for code in ["portrait/{}", *codes]:
-            yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
+            in_fights = code.startswith("heroSD")
+            yield picture(code.format(figure.name), portrait, 2 if friend and not in_fights else 1.5, "hud" if in_fights else group)
 
         if figure.family == "heroes":
             name, still = f"illust/portrait/{figure.name}", figure.still(2)

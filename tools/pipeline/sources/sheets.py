@@ -1,4 +1,5 @@
 """The pictures that assets/pictures/**.json declare, and those of the sets that are named anywhere else."""
+import re
 import sys
 
 from pipeline import mentions
@@ -14,8 +15,10 @@ SETS = ("emoji/", "flat/", "glyph/")
 HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
         "assets/prefabs/town/hero.json", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
 # These parts of the kit are for other screens; without them the rest fills three pages.
-ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/cloche", "ui/gingham", "ui/skill_button", "ui/skill_cool", "ui/stripes",
+ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/cloche", "ui/gingham", "ui/stripes",
              "ui/portrait_frame", "ui/panel_paper")
+# The skill bar lies on one page with the rest of a fight's interface.
+IN_FIGHTS = re.compile(r"ui/skill_(button|cool)|skill\.hero_\d+_active_\d+")
 
 
 def watch(build):
@@ -51,6 +54,8 @@ def declared(build, name, fields, palette):
     common = {key: fields[key] for key in fields.keys() & PICTURE_FIELDS}
     if name.startswith(ELSEWHERE):
         common["group"] = "ui_elsewhere"
+    if IN_FIGHTS.fullmatch(name):
+        common["group"] = "hud"
     if "base" not in fields:
         return Picture(name, svg=build.text("assets/" + fields.get("file", f"pictures/{name}.svg")), **common)
 
