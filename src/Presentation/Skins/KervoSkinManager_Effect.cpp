@@ -46,6 +46,7 @@ FxElement* KervoSkinManager_Effect::PlayEffect(std::string_view fx_id) {
   if (!element) return nullptr;
   createdEffectsPlaying.push_back({std::string(fx_id), element, spawn->stopIfActorDead});
   Place(*element, *spawn);
+  Fit(*element);
   if (!spawn->givenSlot.empty()) LendPicture(*element, spawn->givenSlot);
   return ActivateAndPlay(*element);
 }

@@ -40,6 +40,8 @@ class KervoSkinManager_Effect {
   Node& GetFxTargetTransform(std::string_view slotName) const;
 
  protected:
+  // Sizes an effect that PlayEffect has taken; outside a fight it stays as it is drawn.
+  virtual void Fit(FxElement& element) const {}
   FxElement* Obtain(PrefabVarietyPooler* pooler, const Template* prefab, bool activate);
   FxElement* ActivateAndPlay(FxElement& element) const;
 

@@ -65,6 +65,8 @@ FightEffects::KervoSkinManager_Effect_Fight(KervoSkinManager_Fight& parent, cons
 
 ISkinnedActor* FightEffects::parent_actor() const { return static_cast<KervoSkinManager_Fight&>(parent).actor(); }
 
+void FightEffects::Fit(FxElement& element) const { ScaleWithSkin(element, parent); }
+
 float FightEffects::ground_y() const { return FightContext::Current() ? FightContext::Current()->ground_y() : 0; }
 
 void FightEffects::StopAndClearAllEffects() {

@@ -41,6 +41,8 @@ class KervoSkinManager_Effect_Fight : public KervoSkinManager_Effect {
   ISkinnedActor* parent_actor() const;
 
  private:
+  void Fit(FxElement& element) const override;
+
   struct EffectIDInstancePair {
     int effect_id;
     Use<FxElement> effect_instance;

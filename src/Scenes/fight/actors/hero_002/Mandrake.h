@@ -15,8 +15,11 @@ class fight_actor_animate_character_object_hero002_mandrake : public fight_actor
   static void Describe(Class<fight_actor_animate_character_object_hero002_mandrake>& c);
 
   void Initialize(const Value& value) override;
+  // Its health means nothing, so neither a number nor a bar shows it.
+  void DrawDamageText(float, InfoType, bool, bool) override {}
 
  protected:
+  const Template* LoadHealthbarPrefab() const override { return nullptr; }
   // Throws without its own kind of data.
   std::unique_ptr<fight_stat> InitializeStat() override;
 
