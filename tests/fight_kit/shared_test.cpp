@@ -142,13 +142,14 @@ TEST_F(Beams, FollowTheirTargetAndEndWithTheirCastersPowerToAct) {
       {"stunned", [&] { Afflict(Caster(), StatusEffectType::Stun, 1); }},
       {"dead", [&] { Kill(Caster()); }},
       {"cancelled", [&] { Caster()->skill->OnSkillCancelled(nullptr); }},
-      {"run out", [&] { Objects("boss_beam")[0]->SetActive(false); }},
+      {"taken away", [&] { Objects("boss_beam")[0]->SetActive(false); }},
+      {"run out", [&] { RunFor(1.5f); }},
   };
   for (const auto& [name, end] : endings) {
     SCOPED_TRACE(name);
     Start();
     auto* hero = Heroes({0})[0];
-    Cast("shared_beam", R"("lineEndFollowTarget": true)", {.base = "beam"});
+    Cast("shared_beam", R"("lineEndFollowTarget": true, "lineSecondsField": 2)", {.base = "beam"});
     Place(hero, -4);
     RunFor(1);
     const Node& line = *Objects("boss_beam").at(0);

@@ -21,8 +21,8 @@ std::optional<Vec3> BeamEnd(const SkillTargetInfo& targets, const fight_actor* t
 
 void BeamBase::Describe(Class<BeamBase>& c) {
   c.Base<fight_actorcomp_control_skill>();
-  MEMBERS(shotSFX, isPredefinedFx, predefinedFxID, OPTIONAL(lineFxPrefab), playLineExplodeFx, explodeFxPlayMode,
-          OPTIONAL(lineExplodeFxPrefab), lineExplodeFxPlayTerm, lineEndFollowTarget);
+  MEMBERS(shotSFX, isPredefinedFx, predefinedFxID, OPTIONAL(lineFxPrefab), lineSecondsField, playLineExplodeFx,
+          explodeFxPlayMode, OPTIONAL(lineExplodeFxPrefab), lineExplodeFxPlayTerm, lineEndFollowTarget);
 }
 
 void BeamBase::Initialize(fight_actor* actor) {
@@ -60,6 +60,7 @@ void BeamBase::OnEnabled() {
   if (!init_success || !lineFxObj) return;
   lineFxObj->GetNode().SetActive(true);
   lineFxObj->Play();
+  if (const float seconds = Stat(lineSecondsField); seconds > 0) lineFxObj->StopAfter(seconds);
   OnSuccessEnable();
 }
 

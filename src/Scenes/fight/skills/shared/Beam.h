@@ -33,6 +33,7 @@ class fight_actorcomp_control_skill_shared_beam_base : public fight_actorcomp_co
   bool isPredefinedFx = false;  // the line is one of the caster's skin, not `lineFxPrefab`
   std::string predefinedFxID;
   const Template* lineFxPrefab = nullptr;
+  SkillStatField lineSecondsField;  // after which a line that loops is stopped; 0 leaves that to a derived control
   bool playLineExplodeFx = false;
   LineExplodeFxPlayMode explodeFxPlayMode = LineExplodeFxPlayMode::At_Begin;
   const Template* lineExplodeFxPrefab = nullptr;
