@@ -97,7 +97,10 @@ void PlanFloors(const Styles& floors, std::vector<Run>& runs) {
 }
 
 // Everybody of the player's side and every world effect, at a rank at which they know all their skills.
-void PlanCasters(const data_floorstyle_element& floor, std::vector<Run>& runs) {
+void PlanCasters(const Styles& floors, std::vector<Run>& runs) {
+  // A boss lasts long enough for any cooldown, and brings minions.
+  const auto withBoss = std::find_if(floors.begin(), floors.end(), [](auto* floor) { return floor->isBoss; });
+  const data_floorstyle_element& floor = withBoss == floors.end() ? *floors.front() : **withBoss;
   const auto add = [&](const std::string& words) {
     runs.push_back({words, {Kind::Lasting, Concat(floor.name, " rank=60 against=60 strength=1 ", words)}});
   };
@@ -256,7 +259,7 @@ int main(int count, char** arguments) {
       std::erase_if(floors, [](auto* floor) { return !Template::Exists(floor->prefab_background_path); });
   std::vector<Run> runs;
   PlanFloors(floors, runs);
-  if (options.styles.empty() && !floors.empty()) PlanCasters(*floors.front(), runs);
+  if (options.styles.empty() && !floors.empty()) PlanCasters(floors, runs);
   for (Run& run : runs) run.trial.setup += " seed=" + options.seed;
   std::fflush(stdout);
   PlayAll(runs, options.jobs);

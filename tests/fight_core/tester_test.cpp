@@ -3,9 +3,12 @@
 #include "App/Main.h"
 #include "Data/Economy/MiningLv.h"
 #include "DevTools/FightSetup.h"
+#include "DevTools/FightTests/FightTrial.h"
 #include "DevTools/FightTests/Testcase.h"
 #include "DevTools/FightTests/fighttester.h"
+#include "Engine/Tree/World.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "arena/Arena.h"
 
 namespace {
@@ -71,6 +74,34 @@ TEST_F(Tester, ACaseHoldsItsLevelsToTheTablesAndReadsItsFlags) {
   EXPECT_GT(fight->TryGetHeroGlobalStat("miningLv.critical"), 0);
   ASSERT_EQ(fight->worldEffects.size(), 2u);
   EXPECT_EQ(fight->worldEffects[1]->name, "worldeffect_countable_003");
+}
+
+class Leak : public Component {
+ public:
+  void Frame() override {
+    static const Template* const prefab = Template::Load("arena/scenes/story");
+    if (fight_manager::ins && Time::FrameNumber() % 30 == 0)
+      fight_manager::ins->prefabVarietyPooler->Obtain(prefab, true);
+  }
+};
+
+TEST_F(Tester, ATrialOfTheReportFindsAWrongVerdictAndAPoolThatOnlyGrows) {
+  ResetRoots();
+  engine::World::Root().AddChild("leak").Add<Leak>();
+  const FightTrial::Result result = FightTrial{FightTrial::Kind::Weak, "000_002 strength=3"}.Play();
+  EXPECT_THAT(result.errors, ElementsAre("the weak party won", testing::HasSubstr("arena/scenes/story only grows")));
+  EXPECT_THAT(result.skillsCast, testing::IsSupersetOf({"hero_001_active_000", "monster_000_boss_default_000"}));
+}
+
+TEST_F(Tester, ATestSceneRunsItsClockWithoutAReferee) {
+  const auto scene = Template::FromText("test", R"({"extends": "prefabs/scenes/fight",
+    "fight_manager": {"isTestMode": true}, "/world": {"/floor": {"extends": "arena/floor"}}})");
+  scene->Instantiate(engine::World::Root());
+  RunFor(1);
+  EXPECT_TRUE(Fight().IsPlaying());
+  EXPECT_EQ(Fight().time->fightTimeSinceFightStart, 1);
+  EXPECT_GT(Fight().fightData->TryGetHeroGlobalStat("miningLv.critical"), 0);
+  engine::World::Reset();
 }
 
 TEST_F(Tester, AWrongWordOfASetupIsNamed) {

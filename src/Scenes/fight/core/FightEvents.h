@@ -10,16 +10,17 @@
 // News for whoever in the fight cares. A listener is an object and its method; added twice, it is told twice.
 class fight_manager_util_event {
  public:
-  using HeroCastedActiveSkill = Event<>;
+  struct PubSub : Event<> {
+    void Publish() const { Invoke(); }
+    void Subscribe(auto* object, auto method) { Add(object, method); }
+    void UnSubscribe(auto* object, auto method) { Remove(object, method); }
+  };
+  using HeroCastedActiveSkill = PubSub;
 
-  void PublishHeroCastedActiveSkill() const { heroCastedActiveSkill.Invoke(); }
-  template <class T, class Method>
-  void SubscribeHeroCastedActiveSkill(T* object, Method method) {
-    heroCastedActiveSkill.Add(object, method);
-  }
-  template <class T, class Method>
-  void UnsubscribeHeroCastedActiveSkill(T* object, Method method) {
-    heroCastedActiveSkill.Remove(object, method);
+  void PublishHeroCastedActiveSkill() const { heroCastedActiveSkill.Publish(); }
+  void SubscribeHeroCastedActiveSkill(auto* object, auto method) { heroCastedActiveSkill.Subscribe(object, method); }
+  void UnsubscribeHeroCastedActiveSkill(auto* object, auto method) {
+    heroCastedActiveSkill.UnSubscribe(object, method);
   }
 
   HeroCastedActiveSkill heroCastedActiveSkill;
