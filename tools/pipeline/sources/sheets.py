@@ -15,16 +15,21 @@ SETS = ("emoji/", "flat/", "glyph/")
 HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
         "assets/prefabs/town/hero.json", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
 # These parts of the kit are for other screens; without them the rest fills three pages.
-ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/cloche", "ui/gingham", "ui/stripes",
+ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/gingham", "ui/stripes",
              "ui/portrait_frame", "ui/panel_paper")
 # The skill bar lies on one page with the rest of a fight's interface.
 IN_FIGHTS = re.compile(r"ui/skill_(button|cool)|skill\.hero_\d+_active_\d+")
+# A fight holds all that it may show. What it borrows from other screens fills up the last page of the effects.
+FIGHT = ("assets/prefabs/scenes/fight/", "assets/prefabs/scenes/fight.json", "src/Scenes/fight/")
+BORROWED = ("ui/cloche", "popup/glow", "popup/rays")
+BORROWED_GROUP = "effects/borrowed"
 
 
 def watch(build):
     """[name, group] of every picture of the sets that is asked for."""
-    at_home = set(mentions.pictures(build, only_in=HOME))
-    return [[name, "ui" if name in at_home else "sets"]
+    groups = {name: group for group, files in ((BORROWED_GROUP, FIGHT), ("ui", HOME))
+              for name in mentions.pictures(build, only_in=files)}
+    return [[name, groups.get(name, "sets")]
             for name in mentions.pictures(build, but_in=["assets/pictures", "assets/places", "assets/cast"])]
 
 
@@ -54,6 +59,8 @@ def declared(build, name, fields, palette):
     common = {key: fields[key] for key in fields.keys() & PICTURE_FIELDS}
     if name.startswith(ELSEWHERE):
         common["group"] = "ui_elsewhere"
+    if name in BORROWED:
+        common["group"] = BORROWED_GROUP
     if IN_FIGHTS.fullmatch(name):
         common["group"] = "hud"
     if "base" not in fields:
