@@ -139,7 +139,7 @@ float LastMoment(const Json& json) {
   return static_cast<float>(std::min(last, 1e9));
 }
 
-const AssetCheck check("clips", [] {
+const AssetCheck checkClips("clips", [] {
   for (const std::string& path : Resources::List("", ".clip")) Clip::Load(path);
 });
 

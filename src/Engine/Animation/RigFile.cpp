@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr int kLongestLikeChain = 16;
+constexpr int kLongestFigureChain = 16;
 
 struct Figure {
   std::string file;
@@ -39,7 +39,7 @@ OrderedMap<std::string, Figure>& Figures() {
 Json Resolved(const Json& json, JsonReader& reader, int depth = 0) {
   const Json* like = json.Find("like");
   if (!like) return json;
-  if (!Figures().Contains(like->Text()) || depth > kLongestLikeChain) {
+  if (!Figures().Contains(like->Text()) || depth > kLongestFigureChain) {
     reader.Problem(*like, Concat("\"", like->Text(), "\" leads to no figure"));
     return json;
   }
@@ -116,7 +116,7 @@ std::unique_ptr<Rig> ReadFigure(std::string_view name, const Figure& figure) {
   return reader.Ok() ? std::move(rig) : nullptr;
 }
 
-const AssetCheck check("cast", [] {
+const AssetCheck checkCast("cast", [] {
   for (const std::string& path : Resources::List("cast/bodies", ".json")) Body::Load(path.substr(path.rfind('/') + 1));
   for (const std::string& name : Rig::AllNames()) {
     const Rig* rig = Rig::Load(name);

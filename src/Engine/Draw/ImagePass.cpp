@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 // One triangle that covers the viewport.
-constexpr std::string_view kVertexShader = R"(
+constexpr std::string_view kPassVertexShader = R"(
 out vec2 uv;
 void main() {
   uv = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0;
@@ -49,7 +49,7 @@ bool ImagePass::Prepare() {
   context = Window::ContextNumber();
   const std::optional<std::string> text = Resources::Read(resource);
   if (!text) LogError("No shader \"", resource, "\"");
-  program = text ? Painter::Link(kVertexShader, Concat(kGiven, *text), resource) : 0;
+  program = text ? Painter::Link(kPassVertexShader, Concat(kGiven, *text), resource) : 0;
   return program != 0;
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kLongestSide = 8192;
+constexpr int kLongestTargetSide = 8192;
 
 // The graphics card counts rows from the bottom.
 void FlipRows(Picture& picture) {
@@ -22,7 +22,7 @@ void FlipRows(Picture& picture) {
 }  // namespace
 
 RenderTarget::RenderTarget(PixelSize wanted)
-    : size{std::clamp(wanted.width, 1, kLongestSide), std::clamp(wanted.height, 1, kLongestSide)} {
+    : size{std::clamp(wanted.width, 1, kLongestTargetSide), std::clamp(wanted.height, 1, kLongestTargetSide)} {
   sprite.size = Vec2(size.width, size.height);
   sprite.drawn = {0, 0, sprite.size.x, sprite.size.y};
   sprite.uvHigh = {1, 1};

@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-struct State {
+struct DeviceState {
   bool attached = false;
   std::string home;
   int homeLock = -1;
@@ -28,8 +28,8 @@ struct State {
   std::string lastOpenedAddress;
 };
 
-State& TheDevice() {
-  static State state;
+DeviceState& TheDevice() {
+  static DeviceState state;
   return state;
 }
 
@@ -59,7 +59,7 @@ bool HandToDesktop(const std::string& address) {
 }  // namespace
 
 void Device::Attach(std::string_view applicationName) {
-  State& device = TheDevice();
+  DeviceState& device = TheDevice();
   device.attached = true;
   device.home = UserFolder("XDG_DATA_HOME", ".local/share") + "/" + std::string(applicationName);
   device.cache = UserFolder("XDG_CACHE_HOME", ".cache") + "/" + std::string(applicationName);
@@ -114,7 +114,7 @@ bool Device::OpenFolder(const std::string& path) {
 }
 
 void Device::SetClipboard(std::string_view text) {
-  State& device = TheDevice();
+  DeviceState& device = TheDevice();
   device.clipboard = text;
   if (device.attached) SDL_SetClipboardText(device.clipboard.c_str());
 }
@@ -126,7 +126,7 @@ std::string Device::Clipboard() {
 }
 
 std::string Device::SystemLanguage() {
-  const State& device = TheDevice();
+  const DeviceState& device = TheDevice();
   if (!device.language.empty()) return device.language;
   if (!device.attached) return "en";
 

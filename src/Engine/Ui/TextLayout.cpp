@@ -13,7 +13,7 @@ namespace {
 constexpr size_t kLongestTag = 48;
 constexpr float kLargestSize = 1000;
 // A text that was measured for a rectangle still fits it after the rounding of its anchors.
-constexpr float kSlack = 0.01f;
+constexpr float kLineSlack = 0.01f;
 
 // The values of the open tags of one kind. Tags nested deeper than it has room for replace the innermost.
 template <class T>
@@ -138,7 +138,7 @@ int TextLayout::EndOfLine(int first, float width) {
     pen += letter.advance * scale;
     if (i == first || width == kUnbounded) continue;
     if (MayBreakBetween(letters[i - 1].character, letter.character)) lastChance = i;
-    if (pen <= width + kSlack || IsBlank(letter.character)) continue;
+    if (pen <= width + kLineSlack || IsBlank(letter.character)) continue;
     if (lastChance > first) return lastChance;
     cutAWord = true;
     return i;

@@ -89,7 +89,7 @@ void CheckEffectsOfFights() {
   }
 }
 
-const engine::AssetCheck check("skins", [] {
+const engine::AssetCheck checkSkins("skins", [] {
   CheckEffectsOfFights();
   for (const Template* skin : Template::LoadFolder("prefabs/skins")) {
     const auto* skeleton = skin->Get<engine::Skeleton>();

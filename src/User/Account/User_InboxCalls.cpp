@@ -8,7 +8,7 @@
 
 using engine::Json;
 using ErrorCode = APIServer::ErrorCode;
-using Mail = User::ServerData::Mail::Element;
+using Letter = User::ServerData::Mail::Element;
 using Thread = User::ServerData::CS::Element;
 
 namespace {
@@ -45,7 +45,7 @@ APIServer::Callbacks TakeResult(std::function<bool(Reply&)> take, User::Done onS
 
 bool TakeMails(Reply& reply) {
   const int lastIndex = reply.Read<int>(reply.result()["lastIndex"]);
-  std::vector<Mail> mails;
+  std::vector<Letter> mails;
   for (const Json& mail : reply.ReadOptional<std::vector<Json>>(reply.result()["mails"])) {
     mails.push_back({reply.Read<int>(mail["idx"]), reply.ReadOptional<std::string>(mail["info"]),
                      reply.Read<int64_t>(mail["expirationTime"]), reply.ReadReward(mail["reward"])});
@@ -54,7 +54,7 @@ bool TakeMails(Reply& reply) {
 
   auto& box = User::serverData->mail;
   box.lastIndex = lastIndex;
-  AppendNew(box.list, mails, &Mail::index);
+  AppendNew(box.list, mails, &Letter::index);
   if (!mails.empty()) box.onListChanged.Invoke();
   return true;
 }
