@@ -32,7 +32,7 @@ void Start(const engine::Switches& switches) {
   if (!engine::Device::ClaimHome()) throw engine::PlayFailure("another game is running on this home");
   try {
     if (fight) return QuickStart::RunFight(*fight, save.value_or("{}"));
-    QuickStart::Run(screen ? &TemplateAt(*screen) : nullptr, save);
+    QuickStart::Run(screen ? &TemplateAt(*screen) : nullptr, save, switches.Get("prompt").value_or(""));
   } catch (const data::LoadError& error) {
     throw engine::PlayFailure(error.what());
   } catch (const std::invalid_argument& error) {
@@ -49,6 +49,7 @@ int main(int argumentCount, char** arguments) {
       .name = "brimvale",
       .switches = {{"start", "TEMPLATE", "show this template instead of the game"},
                    {"save", "FILE", "sign in and play this save at once"},
+                   {"prompt", "NAME", "with a save: show this tutorial or promotion panel, or \"all\" that are due"},
                    {"fight", "SETUP", "start this fight and save nothing: \"000_001 level=20 auto seed=7\""}},
       .start = Start,
   };

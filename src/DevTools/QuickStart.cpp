@@ -13,7 +13,10 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Platform/Preferences.h"
 #include "Engine/Tree/World.h"
+#include "Scenes/outgame/outgame_ui_layer.h"
 #include "User/Account/User.h"
+#include "User/Progress/Task.h"
+#include "User/Progress/Tutorial.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
 
 namespace {
@@ -29,12 +32,12 @@ Node& MakeDebugRoot() {
 
 }  // namespace
 
-void QuickStart::Run(const Template* screen, std::optional<std::string> save) {
+void QuickStart::Run(const Template* screen, std::optional<std::string> save, std::string prompt) {
   data::Load();
   Node& root = MakeDebugRoot();
   const std::function<void()> show = [screen] { Main::ins()->sceneSwapper->SwapTo(screen); };
   if (!save) return show();
-  root.Add<QuickStart>(screen ? show : nullptr, std::move(*save)).SignIn();
+  root.Add<QuickStart>(screen ? show : nullptr, std::move(*save), std::move(prompt)).SignIn();
 }
 
 void QuickStart::RunFight(std::string_view setupLine, std::string save) {
@@ -50,6 +53,22 @@ void QuickStart::RunWithoutAccount() {
   MakeDebugRoot();
   User::userData = std::make_unique<UserData>();
   User::userData->Initialize();
+}
+
+void QuickStart::Prompt(std::string_view name) {
+  if (name == "all") return engine::Preferences::Delete(outgame_ui_dueLayer::KEY_ONLY_PROMPT);
+  engine::Preferences::SetString(outgame_ui_dueLayer::KEY_ONLY_PROMPT, name.empty() ? "none" : name);
+
+  for (const auto* row : data::tutorial().list()) {
+    if (row->name != name) continue;
+    if (!row->unlockTask.empty()) {
+      int64_t& progress = User::userData->task->Get_element(row->unlockTask)->progress;
+      progress = std::max<int64_t>(progress, row->unlockProgress);
+    }
+    auto& tutorial = *User::userData->tutorial->Get_element(row);
+    tutorial.shown = false;
+    tutorial.Update_Status();
+  }
 }
 
 void QuickStart::SignIn() {
@@ -69,6 +88,7 @@ void QuickStart::LogIn() {
 
 void QuickStart::Play() {
   if (!User::Replace_Data(save)) return LogError("Quick start: the save does not load");
+  Prompt(prompt);
   User::Save_Auth();
   if (!showScreen) return Main::ins()->StartGame();
   Main::ins()->PreparePlay();

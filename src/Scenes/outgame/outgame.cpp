@@ -110,7 +110,7 @@ void outgame::ResetView() {
 
 void outgame::On_Esc() {
   if (ui->isPlaying || HasCriticalError() || MainController_serverAPI::isManualWorking()) return;
-  if (ui->tutorial && ui->tutorial->Shown()) return;
+  if (ui->tutorial->Shown()) return;
 
   const outgame_ui_layer* fromTheTop[] = {ui->popup,         ui->selector, ui->advertise,
                                           ui->overlayWindow, ui->window,   ui->view};

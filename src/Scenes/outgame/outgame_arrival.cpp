@@ -56,8 +56,8 @@ Routine outgame::IE_Initialize(Value value) {
   const bool hasPopup = ui->popup->HasAnyData();
   co_await Until([this] { return !ui->popup->HasAnyData(); });
 
-  ui->tutorial ? ui->tutorial->SearchAndPlay() : engine::Unbuilt("outgame_ui_tutorial");
-  const bool hasTutorial = ui->tutorial && ui->tutorial->isSearchAndPlaying();
+  ui->tutorial->SearchAndPlay();
+  const bool hasTutorial = ui->tutorial->isSearchAndPlaying();
   if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying(); });
 
   ui->advertise ? ui->advertise->SearchAndPlay() : engine::Unbuilt("outgame_ui_advertise");

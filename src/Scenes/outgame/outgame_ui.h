@@ -32,7 +32,7 @@ class outgame_ui : public Component {
   Ref<outgame_ui_overlayWindow> overlayWindow;
   Ref<outgame_ui_selector> selector;
   Ref<outgame_ui_popup> popup;
-  Ref<outgame_ui_dueLayer> tutorial, advertise;  // none in a scene without that layer
+  Ref<outgame_ui_dueLayer> tutorial, advertise;
 
   Ref<outgame_ui_top> top;
   Ref<outgame_ui_top_api> shortcuts;

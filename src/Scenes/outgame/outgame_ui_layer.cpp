@@ -1,6 +1,7 @@
 #include "Scenes/outgame/outgame_ui_layer.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Engine/Platform/Preferences.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/town/town.h"
 
@@ -29,3 +30,7 @@ void outgame_ui_window::LateFrame() {
 DESCRIBE(outgame_ui_overlayWindow, outgame_ui_layer);
 
 void outgame_ui_dueLayer::Describe(Class<outgame_ui_dueLayer>& c) { c.Base<outgame_ui_layer>(); }
+
+bool outgame_ui_dueLayer::MayPrompt(std::string_view name) {
+  return engine::Preferences::GetString(KEY_ONLY_PROMPT, name) == name;
+}

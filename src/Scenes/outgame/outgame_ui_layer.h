@@ -60,6 +60,11 @@ class outgame_ui_dueLayer : public outgame_ui_layer {
   // From SearchAndPlay until what it found, and all that follows from that, has ended.
   virtual bool isSearchAndPlaying() const = 0;
 
+  // A preference that only developers have: the name of the one tutorial or panel that may show itself.
+  static constexpr std::string_view KEY_ONLY_PROMPT = "only_prompt";
+
  protected:
   using outgame_ui_layer::outgame_ui_layer;
+
+  static bool MayPrompt(std::string_view name);
 };

@@ -1,0 +1,138 @@
+#include "Data/data.h"
+#include "Engine/Ui/RectTransform.h"
+#include "Scenes/outgame/tutorial/TutorialGuide.h"
+#include "Scenes/outgame/tutorial/outgame_ui_tutorial_base.h"
+#include "outgame/Outgame.h"
+
+namespace {
+
+struct Built {
+  std::string_view name, save;
+  std::string_view leavesIn;  // the topmost view, window or selector at its end; or the scene that it leads to
+};
+
+// clang-format off
+constexpr Built kBuilt[] = {
+    {"firstFight", "after_first_story", "fight"},
+
+    {"goldLv", "day3", "upgrade"},
+
+    {"explore", "day3", "stage"},
+};
+// clang-format on
+
+class Tutorials : public Outgame {
+ protected:
+  static outgame_ui_tutorial_base* Playing() {
+    const Node* shown = outgame::ins ? ui().tutorial->Shown() : nullptr;
+    return shown && !Main::ins()->isSceneChanging() ? shown->Get<outgame_ui_tutorial_base>() : nullptr;
+  }
+
+  outgame_ui_tutorial_base& Begin(std::string_view name, std::string_view save) {
+    SignIn(save);
+    QuickStart::Prompt(name);
+    Enter();
+    player.StepUntil([] {
+      if (ui().popup->HasAnyData()) ui().popup->Next();
+      return Playing() && Playing()->OpenedScene();
+    });
+    return *Ref<outgame_ui_tutorial_base>(Playing());
+  }
+
+  static std::string Topmost() {
+    if (!outgame::ins) return std::string(Main::ins()->Get_CurrentScene());
+    for (const outgame_ui_layer* layer : std::array<const outgame_ui_layer*, 2>{ui().selector, ui().window})
+      if (layer->Shown()) return Shown(*layer);
+    return Shown(*ui().view);
+  }
+
+  void ExpectAFitScene(outgame_ui_tutorial_base& tutorial) {
+    EXPECT_FALSE(tutorial.guide->text_line->GetText().starts_with("!!"));
+    TutorialStep& step = *tutorial.OpenedStep();
+    if (!step.target.find) return;
+    ASSERT_TRUE(step.targetRect()) << "nothing is lit";
+    const Rect screen = tutorial.guide->GetRectTransform().LocalRect();
+    EXPECT_TRUE(screen.Contains(step.tutorialMaskCenter->BoundsIn(tutorial.GetNode()).Center()));
+  }
+};
+
+class EveryTutorial : public Tutorials, public testing::WithParamInterface<Built> {};
+
+// With TUTORIAL_SHOTS=FOLDER it leaves a picture of every scene there.
+TEST_P(EveryTutorial, LeadsFromHomeToItsEndAndLetsGo) {
+  const auto& [name, save, leavesIn] = GetParam();
+  const char* shots = std::getenv("TUTORIAL_SHOTS");
+  if (shots) player.shotsFolder = shots;
+  const int sceneCount = Begin(name, save).sceneCnt;
+
+  int lastScene = -1;
+  for (int turn = 0; turn < 3 * sceneCount && Playing(); ++turn) {
+    player.Do("wait 0.6\nback");
+    ASSERT_TRUE(Playing());
+    lastScene = Playing()->currentIndex;
+    SCOPED_TRACE(Playing()->OpenedScene()->name);
+    ExpectAFitScene(*Playing());
+    if (shots) player.SaveShot(Concat(name, "_", lastScene < 10 ? "0" : "", lastScene));
+    player.Do(Playing()->OpenedScene()->letsTapsThrough ? "wait 1\ntap 640,660" : "tap tutorial/hole");
+  }
+  EXPECT_EQ(lastScene, sceneCount - 1);
+  ASSERT_FALSE(Playing());
+  player.StepUntil([] { return !Main::ins()->isSceneChanging(); });
+  EXPECT_THAT(Topmost(), testing::AnyOf(leavesIn, leavesIn == "fight" ? "story" : ""));
+  EXPECT_TRUE(User::userData->tutorial->Get_element(name)->shown);
+  EXPECT_FALSE(outgame::ins && ui().tutorial->isSearchAndPlaying());
+}
+INSTANTIATE_TEST_SUITE_P(, EveryTutorial, testing::ValuesIn(kBuilt),
+                         [](const auto& each) { return std::string(each.param.name); });
+
+TEST_F(Tutorials, EachThatHasATemplateIsPlayedAbove) {
+  SignIn();
+  for (const auto* row : data::tutorial().list()) {
+    const bool isListed = std::ranges::count(kBuilt, row->name, &Built::name) == 1;
+    EXPECT_EQ(Template::Exists("prefabs/scenes/outgame/ui/tutorial/" + row->name), isListed) << row->name;
+  }
+}
+
+TEST_F(Tutorials, EarlyTapsDoNothingAndThoseBesideTheLightCountOnlyAtTheThirdTry) {
+  const auto& tutorial = Begin("goldLv", "day3");
+  player.Do("wait 0.2\ntap 700,655\nwait 0.4\ntap 640,100\ntap 640,100");
+  EXPECT_EQ(tutorial.currentIndex, 0);
+  player.Do("tap 640,100");
+  EXPECT_EQ(Topmost(), "upgrade");
+}
+
+TEST_F(Tutorials, ThoseDueTogetherFollowEachOtherAndOneThatCannotActGivesWay) {
+  auto& first = Begin("goldLv", "day3");
+  QuickStart::Prompt("explore");
+  player.Do("wait 0.6\ntap tutorial/hole\nwait 0.6");
+  ui().window->prefabSwapper().CloseAll();
+  player.Do("tap tutorial/hole\nwait 0.1");
+  EXPECT_FALSE(first.GetNode().IsActive());
+  EXPECT_EQ(Shown(*ui().tutorial), "explore");
+  EXPECT_TRUE(ui().tutorial->isSearchAndPlaying());
+
+  Enter();
+  player.Do("wait 2");
+  EXPECT_FALSE(Playing()) << "one that was left half way is not offered again";
+}
+
+TEST_F(Tutorials, TheMaskCentreLiesOnItsTargetWhateverThePivot) {
+  auto& tutorial = Begin("goldLv", "day3");
+  auto& target = engine::RectTransform::Of(ui().GetNode().AddChild("target"));
+  target.SetAnchors(Vec2(0.5f), Vec2(0.5f));
+  target.SetPivot(Vec2(0));
+  target.SetSize({100, 40});
+  target.SetAnchoredPosition({30, 70});
+
+  for (const auto& [scene, factor, size] : {std::tuple(1, 1.0f, Vec2(120, 60)), std::tuple(2, 0.7f, Vec2(90, 48))}) {
+    auto& step = *tutorial.scenes()[scene]->Get<TutorialStep>();
+    step.target = {[&] { return &target.GetNode(); }, factor};
+    tutorial.OpenScene(scene);
+    player.StepFrames(1);
+    const Rect lit = step.tutorialMaskCenter->BoundsIn(target.GetNode());
+    EXPECT_LT(glm::distance(lit.Size(), size), 0.01f);
+    EXPECT_LT(glm::distance(lit.Center(), Vec2(50, 20)), 0.01f);
+  }
+}
+
+}  // namespace
