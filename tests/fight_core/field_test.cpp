@@ -1,6 +1,7 @@
 // The camera, the play area, and the ways between field, screen and canvas.
 
 #include "Engine/Draw/Camera.h"
+#include "Engine/Draw/Drawing.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Scenes/fight/core/fight_stage.h"
@@ -63,6 +64,19 @@ TEST_F(Field, AShakeHoldsInAPauseAndEndsWhereTheCameraWas) {
   fight.OnClick_Resume();
   RunFor(1);
   EXPECT_EQ(camera.LocalRotation(), still);
+}
+
+TEST_F(Field, TheSceneryFillsTheScreenEvenInAQuake) {
+  engine::Window::SetSize({420, 180});
+  fight_manager& fight = Start();
+  for (int i = 0; i < 3; ++i) {
+    fight.ShakeCamera(3);
+    RunFrames(1);
+    const engine::Picture picture = engine::CaptureScreen();
+    for (const int x : {0, 419}) {
+      for (const int y : {0, 179}) EXPECT_GT(picture.At(x, y).g, 0.2f) << "at " << x << ", " << y;
+    }
+  }
 }
 
 }  // namespace
