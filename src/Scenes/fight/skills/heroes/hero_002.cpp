@@ -1,10 +1,9 @@
 // Minty's leaf, and her tangled bed with the mandrakes that climb out of it.
-#include "Data/Skills/Layers.h"
 #include "Engine/Draw/DebugLines.h"
 #include "Scenes/fight/actors/hero_002/Mandrake.h"
 #include "Scenes/fight/core/Roster.h"
-#include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/heroes/HeroSkills.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Area.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
@@ -67,13 +66,10 @@ class fight_actorcomp_control_skill_hero_002_default_projectile
 
  private:
   void OnAfterCollideActor(fight_actor_animate* collidedActor) override {
-    const auto* layers = skill_snapshot()->data.targetConditionRuntime.targetLayerInfo();
-    if (!layers) return;
     const Rect splash =
         Rect::Around({Position().x, PlayArea().y + additional_damage_size.y / 2}, additional_damage_size);
     engine::DebugLines::Box(splash, Position().z, engine::DebugLines::kRed, 0.5f);
-    for (auto* monster :
-         fight_manager::ins->actorSearcher->Find_InsideRect_Monsters(splash, layers->GetMonsterPriorities())) {
+    for (auto* monster : TargetMonstersIn(splash, Skill())) {
       if (monster != collidedActor) Hit(monster, {.damage = RawDamage() * additional_damage_rate, .leech = false});
     }
   }
