@@ -249,6 +249,8 @@ bool fight_manager::isInputBlocked() const { return Fight_UI_BlockInput->GetNode
 void fight_manager::ShowNarrator(std::string_view text) {
   Fight_UI_NarratorText->GetNode().SetActive(true);
   Fight_UI_NarratorText->SetText(text);
+  // A blank line has no ground.
+  if (auto* ground = Fight_UI_NarratorText->GetNode().Get<engine::Image>()) ground->SetEnabled(!text.empty());
 }
 
 void fight_manager::HideNarrator() {

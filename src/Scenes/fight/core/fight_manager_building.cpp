@@ -22,6 +22,7 @@
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/input/fight_manager_input_receiver_normal.h"
+#include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/KervoDirector.h"
 #include "Scenes/fight/ui/fight_ui_wave.h"
 #include "Scenes/fight/ui/fight_ui_worldEffectCooltime.h"
@@ -221,7 +222,10 @@ void fight_manager::InitializeInputReceiver() {
 
 void fight_manager::InitializeTutorial() {
   if (fightData->useDebugMonster() || !fightData->floorStyle || !fightData->floorStyle->isTutorialFloor) return;
-  engine::Unbuilt("fight_tutorial::Initialize");
+  const Template* prefab = fightData->floorStyle->prefab_tutorial();
+  if (!prefab || fightData->autoFightOptions) return;
+  tutorial = prefab->Instantiate(*Fight_World_Parent).Get<fight_tutorial>();
+  tutorial->Initialize();
 }
 
 void fight_manager::InitializeAuto() {

@@ -9,6 +9,7 @@
 #include "Data/data.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/widgets/ui_rewardElement.h"
@@ -86,7 +87,7 @@ void fight_manager::failFight() {
 }
 
 void fight_manager::HandBackToThePlayer() {
-  if (tutorial) engine::Unbuilt("fight_tutorial::StopTutorialAndUnblockInput");
+  if (tutorial) tutorial->StopTutorialAndUnblockInput();
   HideNarrator();
   time->lerpTimescaleTo = 1;
   UnBlockInputs();

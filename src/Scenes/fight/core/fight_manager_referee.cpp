@@ -6,6 +6,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/stages/FloorStages.h"
+#include "Scenes/fight/tutorial/fight_tutorial.h"
 
 namespace {
 
@@ -46,10 +47,12 @@ std::optional<bool> IsDailyMaxDamageReached(const fight_actor* boss) {
   return std::nullopt;
 }
 
-// An empty routine when there is no lesson, or no step of it left.
+// An empty routine when there is no lesson, or no step of it left. An auto battle just fights the pattern.
 Routine NextTutorialStep() {
-  if (fight_manager::ins->tutorial) engine::Unbuilt("fight_tutorial::ObtainTutorialCoroutine");
-  return {};
+  const fight_manager& fight = *fight_manager::ins;
+  if (fight.fightData->autoFightOptions) return fight_tutorial::WaitOutTheStage();
+  const auto step = fight.tutorial ? fight.tutorial->ObtainTutorialCoroutine() : nullptr;
+  return step ? step() : Routine();
 }
 
 }  // namespace
