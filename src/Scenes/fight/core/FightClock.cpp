@@ -1,5 +1,7 @@
 #include "Scenes/fight/core/FightClock.h"
 
+#include <cmath>
+
 #include "App/Main.h"
 #include "App/Main_sound.h"
 #include "Engine/Describe/Describe.h"
@@ -38,6 +40,8 @@ void fight_manager_time::Frame() {
   if (IsFightPaused()) return;
   if (fight_timeScale != lerpTimescaleTo) {
     fight_timeScale = engine::Lerp(fight_timeScale, lerpTimescaleTo, Time::Delta() * kTimescaleEasing);
+    // Easing alone never arrives, and a step of next to nothing overflows whatever is divided by it.
+    if (std::abs(fight_timeScale - lerpTimescaleTo) < 1e-6f) fight_timeScale = lerpTimescaleTo;
   }
   if (Main::ins()) Main::ins()->Sound->Set_deltaTime(fight_timeScale);
 }
