@@ -215,8 +215,9 @@ TEST_F(HeroSkills, ThePooledBreathPointsWhereverSheFaces) {
   for (const float x : {-3, -3, 3}) {
     auto *before = Dummy(x), *behind = Dummy(-1.5f * x);
     Attack(mala);
-    EXPECT_GT(Lost(before), 0);
+    EXPECT_GT(Lost(before), 0) << x;
     EXPECT_EQ(Lost(behind), 0);
+    before->hpHandler->hp_now = behind->hpHandler->hp_now = 1;
     Kill(before);
     Kill(behind);
   }
