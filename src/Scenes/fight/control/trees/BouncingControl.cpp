@@ -11,6 +11,7 @@
 #include "Utilities/Time/KervoTimer.h"
 
 DESCRIBE(BouncingControl, fight_actorcomp_control_animate_BT, bounceOffset);
+DESCRIBE(fight_actorcomp_control_animate_BT_001_minionBomber, BouncingControl);
 
 void BouncingControl::Initialize(fight_actor* actor) {
   fight_actorcomp_control_animate_BT::Initialize(actor);

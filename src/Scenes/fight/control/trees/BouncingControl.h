@@ -25,3 +25,11 @@ class BouncingControl : public fight_actorcomp_control_animate_BT {
  private:
   const Choice choice;
 };
+
+// A minion with a lit fuse, which picks its victim at random.
+class fight_actorcomp_control_animate_BT_001_minionBomber : public BouncingControl {
+ public:
+  static void Describe(Class<fight_actorcomp_control_animate_BT_001_minionBomber>& c);
+
+  fight_actorcomp_control_animate_BT_001_minionBomber() : BouncingControl(Choice::Random) {}
+};

@@ -33,7 +33,8 @@ void SharedProjectile::Initialize(fight_actor* actor) {
 
 void SharedProjectile::OnUpdate(float deltaTime) {
   fight_actorcomp_control_skill::OnUpdate(deltaTime);
-  ProjectileUpdate(deltaTime);
+  // One that touches somebody as the pause begins would burst without hurting.
+  if (!fight_manager::ins->IsPaused()) ProjectileUpdate(deltaTime);
 }
 
 void SharedProjectile::ProjectileUpdate(float deltaTime) {
