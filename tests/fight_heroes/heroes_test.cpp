@@ -113,7 +113,7 @@ TEST_F(HeroSkills, DealTheirAttackPowersWithAndWithoutHeirlooms) {
 
 TEST_F(HeroSkills, EveryActiveSkillIsCastByTheAutoBattleAtTheFirstAndLastRank) {
   step = 1.0f / 16;
-  for (const std::string_view growth : {"rank=1", "rank=60 weapon=1"}) {
+  for (const std::string_view growth : {"rank=1", "rank=60 weapon=999"}) {
     for (const std::string_view party :
          {"hero_003,hero_004,hero_005,hero_006", "hero_007,hero_008,hero_009,hero_010"}) {
       Start(Concat("heroes=", party, " auto monsters=monster_000_boss against=200 level=150 ", growth));
@@ -262,4 +262,60 @@ TEST_F(HeroSkills, AToastQuickensEverybodyAndShortensOnlyTheOthersWaits) {
   EXPECT_TRUE(crumb->Has(Effect::Leech_Default));
   EXPECT_NEAR(Waiting(crumb), waiting - 4.6f, 0.05f);
   EXPECT_GT(Waiting(count), 23);
+}
+
+TEST_F(HeroSkills, RanksAndWeaponsReachWhatTheSkillsDo) {
+  const auto veteran = [&](std::string_view id, float atX) {
+    Start(Concat("rank=60 weapon=999 heroes=", id));
+    Chef* hero = Idle(Fight().actors->GetMainHeroes()[0]->AsHero());
+    Place(hero, 0);
+    auto* dummy = Dummy(9);
+    Activate(hero, atX);
+    return std::pair(hero, dummy);
+  };
+  for (const auto& [id, attackPowers] : {std::pair("hero_004", 21.45f), {"hero_008", 13.5f}}) {
+    const auto [hero, dummy] = veteran(id, 9);
+    RunFor(12);
+    EXPECT_NEAR(Lost(dummy) / hero->CalculateRawDamage(1, false) / dummy->stat->Defense(), attackPowers, 0.01f) << id;
+  }
+  for (const auto& [id, share] : {std::pair("hero_003", 0.455f), {"hero_007", 0.65f}}) {
+    const auto& health = *veteran(id, 0).first->hpHandler;
+    EXPECT_NEAR(health.shield_total_amount() / health.hp_max(), share, 0.001f) << id;
+  }
+  const struct {
+    std::string_view hero;
+    Effect effect;
+    float seconds;
+  } lasting[] = {
+      {"hero_005", Effect::Stun, 4.8f}, {"hero_006", Effect::Taunt, 10.5f}, {"hero_010", Effect::Blood, 9.6f}};
+  for (const auto& c : lasting) {
+    const auto [hero, dummy] = veteran(c.hero, 9);
+    const int from = frame;
+    RunUntil([&, hero = hero, dummy = dummy] { return !hero->Has(c.effect) && !dummy->Has(c.effect); }, 20);
+    EXPECT_NEAR((frame - from) * kStep, c.seconds, 0.2f) << c.hero;
+  }
+  const auto* caught = veteran("hero_009", 3.2f).second;
+  RunFor(1.5f);
+  EXPECT_NEAR(caught->Position().x, 3.2f, 0.05f);
+}
+
+TEST_F(HeroSkills, EachAnswersItsBossInAnAutoBattleThatOnlyCounters) {
+  using namespace FightAutoAI;
+  step = 1.0f / 16;
+  for (const auto& [id, stage] : {std::pair("hero_003", "003_boss"),
+                                  {"hero_004", "003_boss"},
+                                  {"hero_005", "004_boss"},
+                                  {"hero_006", "005_boss"},
+                                  {"hero_007", "006_boss"},
+                                  {"hero_008", "007_boss"},
+                                  {"hero_009", "008_boss"},
+                                  {"hero_010", "009_boss"}}) {
+    const auto data = DataFor(Concat(stage, " auto against=50 heroes=", id));
+    data->autoFightOptions = {HeroAIUseSkillMode::UseToCounterOnly, AutoAITargetPriority::Boss,
+                              AutoAITargetPriority::Boss};
+    Open(data).beginFight();
+    Chef* hero = Fight().actors->GetMainHeroes()[0]->AsHero();
+    hero->hpHandler->hp_now = 1e30f;
+    EXPECT_TRUE(RunUntil([&] { return Waiting(hero) > 0; }, 60)) << id;
+  }
 }

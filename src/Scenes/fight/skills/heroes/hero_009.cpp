@@ -60,7 +60,7 @@ class fight_actorcomp_control_skill_hero_009_active_pull : public fight_actorcom
   Routine PullCoroutine() {
     Show("Idle", true);
     Held range = Fx(rangeFxPrefab, Ground(Position().x), {.width = Stat(areaField)});
-    co_await MoveTrap(Position(), Position() + Vec3(0, popupHeight, 0), popupTime, popupCurve);
+    co_await PopupTrap();
 
     ShowRopes();
     Show("TrapOpen");
@@ -75,14 +75,20 @@ class fight_actorcomp_control_skill_hero_009_active_pull : public fight_actorcom
     range.Stop();
     co_await WaitForSeconds_Fight(0.2f);
 
-    Sfx(trapFallSFX);
-    const Vec3 top = trapObj->WorldPosition();
-    co_await MoveTrap(top, {top.x, PlayArea().y + GROUND_OFFSET, top.z}, fallTime, fallCurve);
+    co_await TrapFall();
     Show("TrapDisappear");
     co_await WaitForSeconds_Fight(1);
   }
 
   void Show(std::string_view animation, bool loop = false) { actor->animation_helper()->SetAnimation(animation, loop); }
+
+  Routine PopupTrap() { return MoveTrap(Position(), Position() + Vec3(0, popupHeight, 0), popupTime, popupCurve); }
+
+  Routine TrapFall() {
+    Sfx(trapFallSFX);
+    const Vec3 top = trapObj->WorldPosition();
+    return MoveTrap(top, {top.x, PlayArea().y + GROUND_OFFSET, top.z}, fallTime, fallCurve);
+  }
 
   Routine MoveTrap(Vec3 from, Vec3 to, float seconds, const Curve& curve) {
     for (float t = 0; t <= seconds; t += Step()) {

@@ -39,8 +39,8 @@ class ShieldGiver : public ScriptedSkill {
     ShieldElement shield{hero, hero->IncrementShield(effectiveness, Stat(durationField), absorbRate > 0,
                                                      std::max(absorbRate, 0.0f), shieldDamageReductionFactor(), true)};
     AddDamageBuff(shield);
-    if (effectiveness > 0)
-      shield.look = Fx(shieldFxPrefab, SlotPosition(hero, SlotType::Slot_Body), {.follow = &hero->GetNode()});
+    Node* body = hero->GetSlot(SlotType::Slot_Body);
+    if (effectiveness > 0 && body) shield.look = Fx(shieldFxPrefab, body->WorldPosition(), {.follow = body});
     return shield;
   }
 
@@ -115,9 +115,14 @@ class fight_actorcomp_control_skill_hero_007_active_shield : public ShieldGiver 
  private:
   void ApplyShields(ShieldInfoList& shieldInfos) override {
     auto* target_actor = target_actor_first();
-    if (target_actor) shieldInfos.push_back(ApplyShield(target_actor, hpEffectiveness()));
-    if (auto* additional_target_actor = FindAdditionalTargetActor(target_actor); !IsGone(additional_target_actor))
-      shieldInfos.push_back(ApplyShield(additional_target_actor, collectionAdditionalShieldEffectiveness.Get()));
+    if (target_actor) shieldInfos.push_back(ApplyShieldMain(target_actor));
+    auto* additional_target_actor = FindAdditionalTargetActor(target_actor);
+    if (!IsGone(additional_target_actor)) shieldInfos.push_back(ApplyShieldSub(additional_target_actor));
+  }
+
+  ShieldElement ApplyShieldMain(fight_actor_animate* hero) { return ApplyShield(hero, hpEffectiveness()); }
+  ShieldElement ApplyShieldSub(fight_actor_animate* hero) {
+    return ApplyShield(hero, collectionAdditionalShieldEffectiveness.Get());
   }
 
   static fight_actor_animate* FindAdditionalTargetActor(const fight_actor_animate* target_actor) {
