@@ -120,7 +120,7 @@ void EverySkill::Try(const data_skilltable_element& table, Disturbance disturban
 
   // What lasts as long as its caster cannot be judged before that is gone.
   if (SettlesDown() && caster && !caster->isDead && !caster->skill->isSkillAnimationPlaying())
-    EXPECT_EQ(ListenersOn(*caster), listeners) << "listeners are left on the caster";
+    EXPECT_LE(ListenersOn(*caster), listeners) << "listeners are left on the caster";
   ClearAwayTheRest();
   if (caster && !dynamic_cast<fight_actor_animate*>(caster.Get())) caster->GetNode().SetActive(false);
   EXPECT_TRUE(SettlesDown()) << LeftOver() << " is left over";

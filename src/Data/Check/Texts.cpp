@@ -75,8 +75,14 @@ void ShowCharacters() {
     if (!dynamic_cast<const data_character_element_object*>(row)) Show(row->ToString_name());
   }
   for (const auto* hero : character().Get_listOfType<data_character_element_hero>()) ShowHero(*hero);
-  for (const auto* row : character().Get_listOfType<data_character_element_spirit>())
+  for (const auto* row : character().Get_listOfType<data_character_element_spirit>()) {
     Show(row->Get_skillInfo_Passive(), row->Get_skillInfo_Active());
+    if (const auto* skill = row->active_skill_table())
+      Show(skill->ToString_name(), skill->ToString_info(skill->Get_SkillStat(1, 0)));
+  }
+  for (const auto* row : character().Get_listOfType<data_character_element_cream>()) {
+    if (const auto* skill = row->active_skill_table()) Show(skill->ToString_name());
+  }
   for (const auto* row : character().Get_listOfType<data_character_element_worldeffect>()) Show(row->ToString_info());
 }
 
