@@ -12,5 +12,9 @@ class data_url {
   static std::string Get_TermsOfService(std::string_view language);
   static std::string Get_AgeRating(std::string_view language);
   static std::string Get_HelpSaveData(std::string_view language);
+  static std::string Get_StorePage();
+  // Where the game's page is passed on; the second network takes words with it.
+  static std::string Get_ShareA();
+  static std::string Get_ShareB(std::string_view words);
   static std::string Get_EventTable(std::string_view serverHost);
 };

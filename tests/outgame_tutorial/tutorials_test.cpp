@@ -18,6 +18,11 @@ constexpr Built kBuilt[] = {
     {"goldLv", "day3", "upgrade"},
 
     {"explore", "day3", "stage"},
+
+    {"firstCook", "first_floor", "mission"},
+    {"cookAutoAdd", "day3", "food"},
+    {"cookAutoAddSearch", "day3", "food"},
+    {"cookTimeSkip", "day3", "food"},
 };
 // clang-format on
 

@@ -10,7 +10,6 @@ namespace {
 constexpr struct {
   std::string_view part, owner, field;
 } kAwaitedParts[] = {
-    {"outgame_ui_advertise", "outgame_ui", "advertise"},
     {"outgame_skinPreview", "outgame", "skinPreview"},
     {"outgame_skinPreviewCream", "outgame", "skinPreviewCream"},
     {"town_npc", "town", "npc"},

@@ -18,7 +18,6 @@ constexpr Place kPlaces[] = {
     {view, "gacha"},
     {view, "globalStats"},
     {view, "hero"},
-    {view, "mission"},
     {view, "screenshot"},
     {view, "townActorEditor"},
     {view, "townEditor"},
@@ -47,8 +46,6 @@ constexpr Place kPlaces[] = {
     {page, "pet"},
 
     {overlayWindow, "weaponStage"},
-
-    {selector, "stageSearch"},
 
     {season, "s2"},
 

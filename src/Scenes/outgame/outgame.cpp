@@ -115,7 +115,7 @@ void outgame::On_Esc() {
   const outgame_ui_layer* fromTheTop[] = {ui->popup,         ui->selector, ui->advertise,
                                           ui->overlayWindow, ui->window,   ui->view};
   for (const outgame_ui_layer* layer : fromTheTop) {
-    const Node* screen = layer ? layer->Shown() : nullptr;
+    const Node* screen = layer->Shown();
     if (!screen) continue;
     if (auto* listener = screen->Get<IOn_Esc>()) listener->On_Esc();
     return;

@@ -60,7 +60,7 @@ Routine outgame::IE_Initialize(Value value) {
   const bool hasTutorial = ui->tutorial->isSearchAndPlaying();
   if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying(); });
 
-  ui->advertise ? ui->advertise->SearchAndPlay() : engine::Unbuilt("outgame_ui_advertise");
+  ui->advertise->SearchAndPlay();
   co_await NextFrame();
   co_await NextFrame();
 

@@ -8,9 +8,8 @@
 #include "Scenes/outgame/hud/outgame_ui_townBackground.h"
 #include "Utilities/Screen/ScreenMovers.h"
 
-DESCRIBE(outgame_ui, Component, view, window, overlayWindow, selector, popup, tutorial, OPTIONAL(advertise), top,
-         shortcuts, bottom, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker,
-         OnAnimationFinished);
+DESCRIBE(outgame_ui, Component, view, window, overlayWindow, selector, popup, tutorial, advertise, top, shortcuts,
+         bottom, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker, OnAnimationFinished);
 
 void outgame_ui::Created() {
   obj_touchBlocker->SetActive(false);

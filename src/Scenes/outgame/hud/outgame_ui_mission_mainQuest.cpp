@@ -1,14 +1,15 @@
 #include "Scenes/outgame/hud/outgame_ui_mission_mainQuest.h"
 
-#include "Data/Language/Language.h"
 #include "Data/Progress/Quest.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/view/mission/QuestLooks.h"
 #include "Scenes/outgame/view/view_data.h"
 #include "User/Account/User.h"
 #include "User/Progress/Quests.h"
 #include "User/Progress/Task.h"
+#include "Utilities/Layout/Extensions_Ui.h"
 
 DESCRIBE(outgame_ui_mission_mainQuest, Observer_MultiRefresher, panel, text_title, text_task, img_done, OnClick);
 
@@ -28,11 +29,15 @@ void outgame_ui_mission_mainQuest::OnChanged() {
   if (!quest) return;
 
   const bool isDone = User::userData->mainQuest->Get_CurrentMainQuest_IsDone();
-  std::string task = UserData::Task::Get_Language(quest->needTask);
-  if (isDone) task += Concat(" (", data_language::Get_element("global", "completed"), ")");
-  text_title->SetText(data_language::Get_element("mainQuest", quest->name));
-  text_task->SetText(task);
+  text_title->SetText(quest->ToString_title());
+  text_task->SetText(QuestLooks::TaskText(quest->needTask, isDone));
   img_done->SetActive(isDone);
+}
+
+void outgame_ui_mission_mainQuest::LateFrame() {
+  LateRedraw::LateFrame();
+  Extensions_Text::SetTextWithEllipsis(*text_title);
+  Extensions_Text::SetTextWithEllipsis(*text_task);
 }
 
 void outgame_ui_mission_mainQuest::OnClick() {

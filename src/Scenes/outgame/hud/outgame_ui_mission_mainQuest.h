@@ -13,6 +13,7 @@ class outgame_ui_mission_mainQuest : public Observer_MultiRefresher {
   static void Describe(Class<outgame_ui_mission_mainQuest>& c);
 
   void OnClick();
+  void LateFrame() override;
 
   Ref<Node> panel;  // hidden when all quests are done
   Ref<engine::Text> text_title, text_task;

@@ -9,6 +9,7 @@
 #include "Engine/Ui/Control.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/advertise/outgame_ui_advertise.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "User/Account/User.h"
@@ -39,6 +40,7 @@ void CookAndTell(int stamina) {
   MainController_autoSave::TrySave_LocalAndSever();
   outgame_ui_popup& popup = *outgame::Ui().popup;
   if (result.foodResult) popup.Add(outgame_ui_popup_cookResult_InitData(std::move(*result.foodResult)));
+  outgame_ui_advertise::TryShow_iap_package_stamina();
   if (result.rewardResult) popup.Add(outgame_ui_popup_reward_InitData(std::move(*result.rewardResult)));
 }
 

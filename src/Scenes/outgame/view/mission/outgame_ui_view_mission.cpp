@@ -1,0 +1,87 @@
+#include "Scenes/outgame/view/mission/outgame_ui_view_mission.h"
+
+#include "Data/Progress/Quest.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/view/mission/QuestLooks.h"
+#include "Scenes/widgets/ui_rewardElement.h"
+#include "User/Account/User.h"
+#include "User/Progress/Quests.h"
+#include "User/Progress/Tutorial.h"
+#include "User/Stages/Stage.h"
+#include "Utilities/Palette/ColorPalette.h"
+#include "Utilities/Widgets/ui_button.h"
+#include "Utilities/Widgets/ui_global_tab.h"
+
+DESCRIBE(outgame_ui_view_mission, Observer_MultiRefresher, tab, obj_notice_mainQuest, obj_notice_subQuest,
+         obj_notice_repeatQuest, OnClick_Story, On_Esc);
+
+void outgame_ui_view_mission::Initialize(const Value& value) {
+  if (value.Is<Tab>()) return tab->Open_Page(engine::EnumName(*value.As<Tab>()), false);
+  if (const auto name = value.As<std::string>()) tab->Open_Page(*name, false);
+}
+
+void outgame_ui_view_mission::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&user.mainQuest->OnChanged, &user.subQuest->OnAnyElementChanged, &user.repeatQuest->OnAnyElementChanged,
+                &user.tutorial->OnAnyElementChanged};
+}
+
+void outgame_ui_view_mission::OnChanged() {
+  UserData& user = *User::userData;
+  obj_notice_mainQuest->SetActive(user.mainQuest->Get_CurrentMainQuest_IsDone());
+  obj_notice_subQuest->SetActive(user.subQuest->Get_AnyElement_IsDone());
+  obj_notice_repeatQuest->SetActive(user.repeatQuest->Get_AnyElement_IsDone());
+}
+
+void outgame_ui_view_mission::OnClick_Story() { outgame::Ui().window->Open("story"); }
+
+void outgame_ui_view_mission::On_Esc() { outgame::ins->Swap_View(outgame::ViewType::home); }
+
+DESCRIBE(outgame_ui_view_mission_mainQuest, Observer_MultiRefresher, obj_hasQuest, obj_noQuest, obj_done, text_title,
+         text_info, text_needStageFloor, img_task, rewardPool, button_clear, OnClick_Clear);
+
+void outgame_ui_view_mission_mainQuest::Set_refreshers() {
+  refreshers = {&User::userData->stage->OnAnyElementChanged, &User::userData->mainQuest->OnChanged};
+}
+
+void outgame_ui_view_mission_mainQuest::OnChanged() {
+  currentQuest = User::userData->mainQuest->Get_CurrentMainQuest();
+  obj_hasQuest->SetActive(currentQuest != nullptr);
+  obj_noQuest->SetActive(!currentQuest);
+  if (!currentQuest) return;
+
+  const bool isDone = User::userData->mainQuest->Get_CurrentMainQuest_IsDone();
+  text_title->SetText(currentQuest->ToString_title());
+  text_info->SetText(currentQuest->ToString_info());
+  text_needStageFloor->SetText(QuestLooks::TaskText(currentQuest->needTask, isDone));
+  text_needStageFloor->SetColor(ColorPalette::GetColor(isDone ? "text_paper_120" : "text_paper"));
+  img_task->SetSprite(QuestLooks::TaskPicture(currentQuest->needTask));
+  obj_done->SetActive(isDone);
+  rewardPool.ClearAndPool(ui_rewardElement::Get_uiInitDataList(currentQuest->rewardItem));
+  button_clear->interactable = isDone;
+}
+
+void outgame_ui_view_mission_mainQuest::OnClick_Clear() {
+  if (!currentQuest) return;
+  if (const auto reward = User::userData->mainQuest->Set_Clear(currentQuest)) outgame::ins->ShowReward(*reward);
+}
+
+void QuestRail::Describe(Class<QuestRail>& c) {
+  c.Base<Observer>();
+  MEMBERS(pooler, obj_hasQuest, obj_noQuest);
+}
+
+DESCRIBE(outgame_ui_view_mission_subQuest, QuestRail);
+
+Refresher* outgame_ui_view_mission_subQuest::refresher() { return &User::userData->subQuest->OnAnyElementChanged; }
+void outgame_ui_view_mission_subQuest::OnChanged() { Hang(User::userData->subQuest->Get_VisibleQuestList()); }
+
+DESCRIBE(outgame_ui_view_mission_repeatQuest, QuestRail);
+
+Refresher* outgame_ui_view_mission_repeatQuest::refresher() {
+  return &User::userData->repeatQuest->OnAnyElementChanged;
+}
+void outgame_ui_view_mission_repeatQuest::OnChanged() { Hang(User::userData->repeatQuest->Get_VisibleQuestList()); }
