@@ -251,8 +251,9 @@ void Characters() {
   for (const auto* each : character().list()) {
     const Row row("character", each->name);
     for (const auto& rankRow : each->rankInfo) {
-      if (const auto* ofSkill = dynamic_cast<const RankInfo_skill*>(rankRow.get()))
-        row.Names(skilltable(), "skill", ofSkill->skillName);
+      const auto* ofSkill = dynamic_cast<const RankInfo_skill*>(rankRow.get());
+      // What a monster casts as it dies is built in the fight, and has numbers but no table.
+      if (ofSkill && !ofSkill->skillName.ends_with("_eod")) row.Names(skilltable(), "skill", ofSkill->skillName);
     }
     if (const auto* hero = dynamic_cast<const Hero*>(each)) HeroNeeds(row, *hero);
     if (dynamic_cast<const data_character_element_spirit*>(each)) row.Unlock(each->name);

@@ -93,13 +93,13 @@ std::shared_ptr<fight_skill> fight_actorcomp_control_skill::BuildFromRows(
   data_skill_element& level = *table->skills.emplace_back(std::make_unique<data_skill_element>());
   level.isTimelineType = false;
   level.totalDamageEffectivenessField = recipe.damage;
-  level.skill_cast_target_type = recipe.closest > 0 ? TargetType::Actor : TargetType::Point;
+  level.skill_cast_target_type = recipe.closest != 0 ? TargetType::Actor : TargetType::Point;
   level.pointing_position = recipe.point;
   level.blockIfLayerOverflow = recipe.needsRoomIn.has_value();
   level.overflowCheckLayer = recipe.needsRoomIn.value_or(MonsterLayer::None);
 
   SkillTargetConditionData& targets = level.targetConditionData;
-  if (recipe.closest > 0) targets.target_condition = TargetConditionType::closest;
+  if (recipe.closest != 0) targets.target_condition = TargetConditionType::closest;
   targets.targetCountsField = static_cast<float>(recipe.closest);
   targets.target_teammates = recipe.teammates;
   targets.targetLayerInfoName = recipe.layer.value_or(spawning.targetConditionRuntime.targetLayerInfoName);

@@ -21,7 +21,7 @@ struct SkillRecipe {
   std::string name;  // also finds its stats among the caster's rows
   float damage = 0;  // in attack powers: ActionShare(), SkillTotal(), a stat
   engine::Vec2 point{};
-  int closest = 0;  // above 0 it is cast at so many of the closest actors, and not at `point`
+  int closest = 0;  // unless 0 it is cast at so many of the closest actors (-1: at all), and not at `point`
   Credit credit = ByCaster;
   std::optional<AttackPropertyType> property;  // else the spawning action's
   SkillType type = SkillType::Auto;
