@@ -1,4 +1,5 @@
 #include "Data/Skills/StatusEffectRuntime.h"
+
 #include "fight_input/Hands.h"
 
 namespace {
@@ -106,6 +107,16 @@ TEST_F(Lessons, ABossThatFallsBeforeItsStompEndsTheFloorWithRegrets) {
   EXPECT_TRUE(Fight().IsPlaying());
   ASSERT_TRUE(RunToVerdict(3));
   EXPECT_EQ(verdicts, std::vector{true});
+}
+
+TEST_F(Lessons, TheDecoyStaysOnItsButtonWhenTheWindowChangesShape) {
+  Start("000_002 lesson heroes=hero_000,hero_001 strength=1.5");
+  ASSERT_TRUE(Reach("001_000/finger"));
+  engine::Window::SetSize({1680, 720});
+  RunFrames(3);
+  Tap(On("hero_000"));
+  RunFrames(2);
+  ExpectFreedom();
 }
 
 TEST_F(Lessons, WithoutTheLidTheStompIsNotHeldUp) {
