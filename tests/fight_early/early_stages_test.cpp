@@ -175,6 +175,12 @@ TEST_F(EarlyStages, TheOvenSweepsEverybodyUnderItsMitts) {
   EXPECT_FALSE(heroes[1]->physics->moveSelfBlocked());
   Place(heroes[0], -5);
   Place(heroes[1], 2);
+  RunFor(1.5f);
+  const auto mittX = [&](const char* bone) {
+    return oven->BonePosToWorldPos(*oven->animation_helper()->FindBone(bone)).x;
+  };
+  EXPECT_NEAR(mittX("hand_near"), -6, 0.01f);
+  EXPECT_NEAR(mittX("hand_far"), -8, 0.01f);
   RunOut(oven);
   EXPECT_THAT(Struck(), ElementsAre(0));
 }

@@ -222,10 +222,14 @@ void SkeletonPose::Solve() {
     for (Bone& bone : bones) bone.steer = 0;
   }
   PlaceBones(0);
-  for (size_t i = 0; i < constraints.size(); ++i) {
-    Bone& target = *constraints[i].target;
-    target.frame.origin = target.isHeld ? target.held : homes[i];
-    if (target.isHeld) Steer(constraints[i], homes[i]);
+  // In the order of their bones, since steering one places all later ones anew.
+  for (int bone = 0; !constraints.empty() && bone < std::ssize(rig.bones); ++bone) {
+    for (size_t i = 0; i < constraints.size(); ++i) {
+      if (constraints[i].data->bone != bone) continue;
+      Bone& target = *constraints[i].target;
+      target.frame.origin = target.isHeld ? target.held : homes[i];
+      if (target.isHeld) Steer(constraints[i], homes[i]);
+    }
   }
   OnSolved.Invoke();
 }
