@@ -121,6 +121,32 @@ TEST_F(Tutorials, ThoseDueTogetherFollowEachOtherAndOneThatCannotActGivesWay) {
   EXPECT_FALSE(Playing()) << "one that was left half way is not offered again";
 }
 
+TEST_F(Tutorials, AFirstFightThatCannotStartLetsThePlayerGo) {
+  Begin("firstFight", "after_first_story");
+  User::userData->stamina->number = 0;
+  for (int scene = 0; scene < 4; ++scene) player.Do("wait 0.6\ntap tutorial/hole");
+  EXPECT_FALSE(Playing());
+  player.Do("back");
+  EXPECT_EQ(Topmost(), "mainStory");
+}
+
+TEST_F(Tutorials, TheFirstCookingWaitsOnlyForWhatReallyAppears) {
+  auto& tutorial = Begin("firstCook", "first_floor");
+  Main::ins()->options->Set_ui_skip(true);
+  player.Do("wait 0.6\ntap tutorial/hole");
+  const auto cook = [&] {
+    tutorial.OpenScene(5);
+    player.Do("wait 0.6\ntap tutorial/hole\nwait 1");
+  };
+
+  cook();
+  EXPECT_EQ(tutorial.currentIndex, 7) << "no pot is shown, but the result is";
+  player.Do("tap 640,690\nwait 0.1");
+  EXPECT_EQ(tutorial.currentIndex, 8);
+  cook();
+  EXPECT_EQ(tutorial.currentIndex, 8) << "nothing is left to cook";
+}
+
 TEST_F(Tutorials, TheMaskCentreLiesOnItsTargetWhateverThePivot) {
   auto& tutorial = Begin("goldLv", "day3");
   auto& target = engine::RectTransform::Of(ui().GetNode().AddChild("target"));

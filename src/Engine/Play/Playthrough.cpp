@@ -85,6 +85,7 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"remember", "PATH", 1, 1, &Playthrough::Remember},
       {"unchanged", "PATH", 1, 1, &Playthrough::Unchanged},
       {"tap", "TARGET", 1, 1, &Playthrough::Tap},
+      {"follow", "TARGET NAME", 2, 2, &Playthrough::Follow},
       {"hold", "TARGET SECONDS", 2, 2, &Playthrough::Hold},
       {"drag", "TARGET DX DY", 3, 3, &Playthrough::Drag},
       {"wheel", "TARGET NOTCHES", 2, 2, &Playthrough::Wheel},
@@ -233,6 +234,18 @@ void Playthrough::Unchanged(Words words) {
 void Playthrough::Tap(Words words) {
   const Vec2 point = Aim(words[0]);
   Press(point, point, kTapFrames);
+}
+
+void Playthrough::Follow(Words words) {
+  constexpr int kMostTaps = 40;
+  constexpr float kReadingSeconds = 1.2f;
+  for (int taps = 0; taps < kMostTaps; ++taps) {
+    StepFrames(FramesIn(kReadingSeconds));
+    if (!Visible(words[0])) return;
+    Do(Concat("shot ", words[1].text, taps < 10 ? "_0" : "_", taps));
+    Tap(words);
+  }
+  Absent(words);
 }
 
 void Playthrough::Hold(Words words) {

@@ -54,6 +54,7 @@ class Playthrough {
   void Remember(Words words);
   void Unchanged(Words words);
   void Tap(Words words);
+  void Follow(Words words);
   void Hold(Words words);
   void Drag(Words words);
   void Wheel(Words words);

@@ -97,9 +97,11 @@ Rect TutorialGuide::Point(const Rect& lit) {
 
 void TutorialGuide::MoveSpeaker(const Rect& subject, const Rect& pointing, float ease) {
   const bool isFirst = !place;
-  if (isFirst || subject != placedFor) {
+  const Rect screen = GetRectTransform().LocalRect();
+  if (isFirst || subject != placedFor || screen != placedIn) {
     placedFor = subject;
-    place = BestPlace(speaker->Size(), GetRectTransform().LocalRect(), subject, pointing);
+    placedIn = screen;
+    place = BestPlace(speaker->Size(), screen, subject, pointing);
   }
   if (isFirst) speakerAt = *place - Vec2(0, 80);
   speakerAt = engine::Lerp(speakerAt, *place, ease);

@@ -41,7 +41,7 @@ class TutorialGuide : public engine::Widget {
   Rect Point(const Rect& lit);
   void MoveSpeaker(const Rect& subject, const Rect& pointing, float ease);
 
-  Rect hole, placedFor;
+  Rect hole, placedFor, placedIn;
   std::optional<Vec2> place;
   Vec2 speakerAt{};
   float dimming = 0, insistence = 0;
