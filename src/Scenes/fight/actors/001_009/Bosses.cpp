@@ -223,3 +223,6 @@ void OvenBoss::PlaceLeftHand(Vec3 worldPos) {
 void OvenBoss::PlaceRightHand(Vec3 worldPos) {
   if (rightHandIKTarget) SetBoneWorldPos(*rightHandIKTarget->target, worldPos);
 }
+
+DESCRIBE(fight_actor_animate_character_monster_boss006MinionSmall, fight_actor_animate_character_monster,
+         explodeDetectRangeField);

@@ -97,3 +97,15 @@ class fight_actor_animate_character_monster_009_boss : public fight_actor_animat
  private:
   std::string RightHandIKTargetName = "hand_r_IK", LeftHandIKTargetName = "hand_l_IK";
 };
+
+// Not of these stages: the small minion of the fourth season's last boss, which goes off near its target.
+class fight_actor_animate_character_monster_boss006MinionSmall : public fight_actor_animate_character_monster {
+ public:
+  static void Describe(Class<fight_actor_animate_character_monster_boss006MinionSmall>& c);
+
+  // Along x.
+  float explodeDetectRange() const { return explodeDetectRangeField.GetValue(this); }
+
+ private:
+  RankInfoField explodeDetectRangeField;
+};

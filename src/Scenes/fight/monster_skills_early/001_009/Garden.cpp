@@ -127,7 +127,7 @@ class fight_actorcomp_control_skill_monster_006_plant_default_000_projectile
     current_target = target_actor_first();
     const auto plant = Caster<fight_actor_animate_character_monster_006_plant>();
     const Vec2 aim = plant ? Vec2(plant->projectileShotDirection()) : Vec2(actor->direction_x(), 0);
-    heading = Direction(Extension_KervoVector::Rotate(aim, aim.x > 0 ? 45 : -45));
+    currentMoveAmount = Direction(Extension_KervoVector::Rotate(aim, aim.x > 0 ? 45 : -45));
   }
 
  private:
@@ -138,8 +138,8 @@ class fight_actorcomp_control_skill_monster_006_plant_default_000_projectile
     const float frameRate = 1 / deltaTime, inertia = frameRate >= 20 ? 4 : frameRate / 20;
     const Vec3 way = Vec3(HurtCenter(current_target), 0) - Position();
     const Vec2 toTarget = way == Vec3(0) ? Vec2(0) : Vec2(glm::normalize(way));
-    heading = Direction(toTarget + inertia * heading);
-    SplitMoveAndCheckCollision(heading * projectileSpeed * deltaTime);
+    currentMoveAmount = Direction(toTarget + inertia * currentMoveAmount);
+    SplitMoveAndCheckCollision(currentMoveAmount * projectileSpeed * deltaTime);
   }
 
   bool CollisionCheck() override {
@@ -149,7 +149,7 @@ class fight_actorcomp_control_skill_monster_006_plant_default_000_projectile
   }
 
   Use<fight_actor_animate> current_target;
-  Vec2 heading{};  // of length 1, so that a pause does not erase it
+  Vec2 currentMoveAmount{};  // of length 1, so that a pause does not erase it
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_006_plant_default_000_projectile);
 

@@ -42,20 +42,20 @@ class fight_actorcomp_control_skill_monster_009_boss_auto_beginsweep : public fi
         StatusEffectAccumulateType::Duplicate, Stat(slowDurationField), Stat(slowFactorField), 0);
     const Vec3 leftEnd = Ground(PlayArea().x);
     const Held trail = Fx(trailFxPrefab, WhereTheSweepBegins());
-    Blocks heroMoveBlocks;
+    Blocks heroMoveBlockDict;
     for (float counter = 0, done = 0; done <= 1 && boss_009_cont; co_await NextFrame()) {
       if (!Playing() || Step() <= 0) continue;
       done = sweep_anim_time > 0 ? counter / sweep_anim_time : 2;
       const Vec3 hand = Lerp(WhereTheSweepBegins(), leftEnd, engine::Clamp01(done));
       boss_009_cont->PlaceLeftHand(hand);
       trail.MoveTo(hand);
-      PushHeroes(hand, heroMoveBlocks);
+      PushHeroes(hand, heroMoveBlockDict);
       counter += Step();
     }
     if (!boss_009_cont) co_return;
     SnapHeroesLeftEnd(leftEnd);
     FinishSkill();
-    heroMoveBlocks.LetGo();
+    heroMoveBlockDict.LetGo();
     AddSlowEffect(runtimeSlow);
   }
 
