@@ -18,7 +18,7 @@ constexpr int kMostMisses = 2;
 
 }  // namespace
 
-DESCRIBE(outgame_ui_tutorial_base, Component, sceneParent, canvasGroup, img_blockInput, guide, prefab_scene);
+DESCRIBE(outgame_ui_tutorial_base, Component, sceneParent, canvasGroup, OPTIONAL(_img_blockInput), guide, prefab_scene);
 
 void outgame_ui_tutorial_base::Enabled() {
   StopAllRoutines();
@@ -31,13 +31,18 @@ void outgame_ui_tutorial_base::Initialize(const Value& value) {
   if (tutorial) User::userData->tutorial->Get_element(tutorial)->Set_Clear();
 }
 
+engine::Graphic& outgame_ui_tutorial_base::img_blockInput() {
+  if (!_img_blockInput) _img_blockInput = GetNode().Get<engine::Graphic>();
+  return *_img_blockInput;
+}
+
 Routine outgame_ui_tutorial_base::IE_Start() {
-  img_blockInput->SetEnabled(true);
+  img_blockInput().SetEnabled(true);
   co_await NextFrame();
   while (outgame::Ui().isPlaying) co_await NextFrame();
   outgame::ins->ResetView();
   OpenScene(0);
-  img_blockInput->SetEnabled(false);
+  img_blockInput().SetEnabled(false);
   if (sceneCnt == 0) CloseTutorial();
 }
 

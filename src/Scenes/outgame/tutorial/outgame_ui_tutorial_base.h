@@ -54,7 +54,7 @@ class outgame_ui_tutorial_base : public Component, public IPrefabInitializable, 
 
   Ref<Node> sceneParent;
   Ref<engine::CanvasGroup> canvasGroup;
-  Ref<engine::Graphic> img_blockInput;
+  Ref<engine::Graphic> _img_blockInput;  // left out: the one on its own node
   Ref<TutorialGuide> guide;
   const Template* prefab_scene = nullptr;
 
@@ -116,6 +116,7 @@ class outgame_ui_tutorial_base : public Component, public IPrefabInitializable, 
   static Node* ButtonOf(ui_global_tab& tab, int button);
   static Node* PagesOf(ui_global_tab& tab);
 
+  engine::Graphic& img_blockInput();
   Routine IE_Start();
   bool IsOffTarget(Vec2 screenPoint) const;
   void Act(const Scene& scene);
