@@ -23,6 +23,10 @@ constexpr Built kBuilt[] = {
     {"cookAutoAdd", "day3", "food"},
     {"cookAutoAddSearch", "day3", "food"},
     {"cookTimeSkip", "day3", "food"},
+
+    {"dailyStage", "day30", "dailyStage"},
+    {"dailyBossS1", "late", "dailyBossS1"},
+    {"miningStage", "day30", "miningStage"},
 };
 // clang-format on
 

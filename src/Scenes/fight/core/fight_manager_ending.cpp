@@ -9,6 +9,7 @@
 #include "Data/data.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/stages/DailyStages.h"
 #include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/outgame/outgame.h"
@@ -23,11 +24,6 @@ constexpr std::string_view kHomeScene = "outgame", kFloorBeforeCredits = "s4_006
 template <class... Kinds>
 bool IsStageKind(const FightData::SubOptions* kind) {
   return (dynamic_cast<const Kinds*>(kind) || ...);
-}
-
-float DailyLvPercentageReached() {
-  engine::Unbuilt("fight_stage_daily::Get_CurrentLvPercentage");
-  return 1;
 }
 
 Value EpiloguePageOn(const data_epilogueSub_element& stage) {
@@ -99,7 +95,7 @@ std::optional<RewardResult> fight_manager::ClearAndGetRewardResult() {
   if (!kind) return std::nullopt;
 
   auto* daily = dynamic_cast<FightData::SubOptions_DailyStage*>(kind);
-  std::optional<RewardResult> reward = daily ? daily->OnCleared(DailyLvPercentageReached() - 1) : kind->OnCleared();
+  std::optional<RewardResult> reward = daily ? daily->OnCleared(fight_stage_daily::Get_CurrentLvPercentage() - 1) : kind->OnCleared();
   if (auto* screens = fightData->returnSceneInfo.initData.AsMutable<outgame::InitUIState>()) {
     MoveOnAfterClear(kind, reward.has_value(), *screens);
   }

@@ -18,7 +18,7 @@ void fight_stage_floor::Initialize(const Value& value) {
 void fight_stage_floor::ManualUpdate(float deltaTime) {
   fight_stage::ManualUpdate(deltaTime);
   Advance(deltaTime);
-  if (ui) ui->ManualUpdate(deltaTime);
+  if (ui && !fight_manager::ins->isTestMode()) ui->ManualUpdate(deltaTime);
 }
 
 void fight_stage_timed::Begin() {

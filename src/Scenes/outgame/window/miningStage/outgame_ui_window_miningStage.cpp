@@ -1,0 +1,272 @@
+#include "Scenes/outgame/window/miningStage/outgame_ui_window_miningStage.h"
+
+#include <algorithm>
+
+#include "App/Server/MainController_autoSave.h"
+#include "Data/Characters/RecommendHeroInfo.h"
+#include "Data/Economy/Global.h"
+#include "Data/Language/Language.h"
+#include "Data/Stages/FloorStyle.h"
+#include "Data/Stages/MiningStage.h"
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/outgame/hud/outgame_ui_bottom.h"
+#include "Scenes/outgame/party/SettingOff.h"
+#include "Scenes/outgame/party/ui_partySelector.h"
+#include "Scenes/widgets/RewardPopupData.h"
+#include "Scenes/widgets/ui_counters.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "User/Belongings/Party.h"
+#include "User/Economy/Currency.h"
+#include "User/Growth/CombatPower.h"
+#include "User/Growth/GlobalStat.h"
+#include "User/RandomStreams.h"
+#include "User/Shop/Ads.h"
+#include "User/Stages/MiningStage.h"
+#include "Utilities/AppServices.h"
+#include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/ui_button_selectable.h"
+
+namespace {
+
+using MineWindow = outgame_ui_window_miningStage;
+
+// The name of the window and of its party.
+constexpr const char* kMine = "miningStage";
+
+UserData& Player() { return *User::userData; }
+UserData::MiningStage& Mine() { return *Player().miningStage; }
+const std::string& Global(std::string_view code) { return data_language::Get_element("global", code); }
+
+// The same until the next trip has been paid out.
+WorldEffectList NextTroubles() {
+  return data::miningStage().Get_RandomWorldEffects(Player().random->mining_worldEffect.lastKey());
+}
+
+std::string RewardText(int floor) {
+  const float mult = Player().globalStat->Get_total(UserData::GlobalStat::StatType::miningMult_exceptMiningPackage);
+  return data_miningStage::Get_FloorInfo(floor).Get_RewardAmountText(false, mult);
+}
+
+void AskForTickets(const char* question, std::function<void()> pay) {
+  const CurrencyAmount price = data::global().Get_MiningStage_Refill_NeedCurrency();
+  outgame::Ui().selector->Show_Warning(
+      {.text_code = question,
+       .action_ok = std::move(pay),
+       .param = {price.second, Mine().Get_RefillCount(Player().Get_current_dateIndex()),
+                 data::global().miningStage_fuel_refill_dailyLimit,
+                 Player().currency->Get_element(price.first)->number}});
+}
+
+void DrawOffer(ui_button& button, engine::Text& price, bool isShown, bool canPay, bool canGo = true) {
+  button.GetNode().SetActive(isShown);
+  button.interactable = canPay && canGo;
+  price.SetColor(AmountColor(!canPay));
+}
+
+}  // namespace
+
+void MineWindow::Describe(Class<MineWindow>& c) {
+  c.Base<Observer_MultiRefresher>();
+  MEMBERS(floorList, img_fuel_fill, img_fuel, text_fuel_needTime, text_fight_title, text_fight_combatPower,
+          img_fight_combatPower, party, text_fight_rewardAmount, obj_rewardPackage, text_fight_message,
+          pooler_worldEffect, button_fight_startFight_fuel, text_fight_needCurrency_fuel,
+          button_fight_startFight_timeSkip, text_fight_needCurrency_timeSkip);
+  MEMBERS(obj_search_locked, obj_search_enabled, text_search_rewardAmount, obj_search_rewardPackage,
+          button_search_startSearch_fuel, text_search_needCurrency_fuel, button_search_startSearch_timeSkip,
+          text_search_needCurrency_timeSkip, tutorial_panel, tutorial_left, tutorial_fuel);
+  MEMBERS(OnClick_Fight_Fuel, OnClick_Fight_TimeSkip, OnClick_Search_Fuel, OnClick_Search_TimeSkip, On_Esc);
+}
+REGISTER_CLASS(outgame_ui_window_miningStage);
+
+void MineWindow::Initialize(const Value& value) {
+  SelectFloor(value.As<int>().value_or(Mine().Get_latestFloor()));
+  AppServices::Play_SFX(isEnabled ? "outgame/sfx_paper_pos" : "outgame/sfx_wood_low");
+  const std::string price = Concat(data::global().miningStage_fuel_refill_needTimeSkip);
+  text_fight_needCurrency_timeSkip->SetText(price);
+  text_search_needCurrency_timeSkip->SetText(price);
+  isEnabled = true;
+}
+
+void MineWindow::Disabled() {
+  Observer_MultiRefresher::Disabled();
+  isEnabled = false;
+  if (outgame::ins) outgame::Ui().bottom->food->Set_Selected(nullptr);
+}
+
+void MineWindow::Set_refreshers() {
+  refreshers = {&Mine().OnChanged, &Player().party->OnChanged, &Player().ads->OnChanged,
+                &Player().collection->OnAnyElementChanged};
+}
+
+void MineWindow::SelectFloor(int floor) {
+  selectedFloor = floor;
+  floorList->SelectFloor(floor);
+  OnChanged();
+}
+
+void MineWindow::OnChanged() {
+  const auto floor = data_miningStage::Get_FloorInfo(selectedFloor);
+  const HeroList heroes = Player().party->Get_HeroList(kMine);
+  hasHeroes = !heroes.empty();
+
+  text_fight_title->SetText(Format(Global("miningStage_depthInfo"), floor.meter));
+  text_fight_rewardAmount->SetText(RewardText(selectedFloor));
+  obj_rewardPackage->SetActive(Player().ads->stat_mining);
+  ui_monsterCombatPower::Draw(floor.monsterLv, Player().combatPower->Get_HeroAverageCombatPower(heroes),
+                              *text_fight_combatPower, *img_fight_combatPower);
+  const char* message = selectedFloor >= data::global().miningStage_maxFloor ? "thisFloor_isMax"
+                        : Mine().clearedFloor >= selectedFloor               ? "thisFloor_completed"
+                                                                             : nullptr;
+  text_fight_message->SetText(message ? Global(message) : "");
+
+  const WorldEffectList troubles = NextTroubles();
+  pooler_worldEffect.ClearAndPool(troubles);
+  party->Refresh({}, data::recommendHeroInfo().GetRecommendedHeros_ByWorldEffectList(troubles), kMine,
+                 UserData::Party::maxPartyCount);
+
+  const std::optional<int> searched = Mine().Get_Search_RewardFloor();
+  obj_search_locked->SetActive(!searched);
+  obj_search_enabled->SetActive(searched.has_value());
+  if (searched) text_search_rewardAmount->SetText(RewardText(*searched));
+  obj_search_rewardPackage->SetActive(Player().ads->stat_mining);
+
+  floorList->Redraw();
+  RefreshFuelAndButtons();
+}
+
+void MineWindow::RefreshFuelAndButtons() {
+  if (!User::userData) return;
+  DrawFuel();
+  DrawButtons();
+}
+
+void MineWindow::DrawFuel() {
+  const bool isKnown = Mine().fuel && Mine().fuelChargedRate;
+  const int fuel = isKnown ? *Mine().fuel : 0, most = data::global().miningStage_fuel_MaxValue;
+  const float rate = isKnown ? *Mine().fuelChargedRate : 0;
+  img_fuel_fill->SetFillAmount((rate + fuel) / most);
+  for (int i = 0; i < std::ssize(img_fuel); ++i) img_fuel[i]->SetActive(i < fuel);
+
+  const bool isFull = fuel >= most;
+  const TimeSpan left = TimeSpan::FromSeconds(isFull ? -1 : (1 - rate) * data::global().miningStage_fuel_needSeconds);
+  if (!countdown.Ticked(left)) return;
+  text_fuel_needTime->SetText(isFull
+                                  ? Global("isMaxAmount")
+                                  : Format(Global("remainingTime"), Extension_TimeSpan::ToString_ShortLanguage(left)));
+}
+
+void MineWindow::DrawButtons() {
+  const bool hasFuel = Mine().fuel >= 1;
+  const bool byTickets = !hasFuel && !Mine().Get_Refill_isLimited(Player().Get_current_dateIndex());
+  const bool canPay = byTickets && Player().currency->Can_Use(data::global().Get_MiningStage_Refill_NeedCurrency());
+  DrawOffer(*button_fight_startFight_fuel, *text_fight_needCurrency_fuel, !byTickets, hasFuel, hasHeroes);
+  DrawOffer(*button_search_startSearch_fuel, *text_search_needCurrency_fuel, !byTickets, hasFuel);
+  DrawOffer(*button_fight_startFight_timeSkip, *text_fight_needCurrency_timeSkip, byTickets, canPay, hasHeroes);
+  DrawOffer(*button_search_startSearch_timeSkip, *text_search_needCurrency_timeSkip, byTickets, canPay);
+}
+
+void MineWindow::OnClick_Fight_TimeSkip() {
+  AskForTickets("miningStage_fight_timeSkip", [window = Ref<MineWindow>(this)] {
+    if (window) window->StartFight(false);
+  });
+}
+
+void MineWindow::OnClick_Search_TimeSkip() {
+  AskForTickets("miningStage_search_timeSkip", [] { StartSearch(false); });
+}
+
+// Only a win is paid for.
+void MineWindow::StartFight(bool useFuel) const {
+  if (SettingOff::NobodyGoes(kMine)) return;
+  const auto floor = data_miningStage::Get_FloorInfo(selectedFloor);
+  const int style = data_miningStage::Get_RandomFloorStyleIndex(Player().random->mining_floorStyle.lastKey());
+
+  FightData::Given fight = SettingOff::WithParty(
+      kMine, {.view = outgame::ViewType::dungeonList, .window = kMine, .windowInitData = selectedFloor});
+  fight.floorStyle = data::floorstyle().Get_element(Concat("miningStage_", style));
+  fight.monsterLv = floor.monsterLv;
+  fight.worldEffects = NextTroubles();
+  fight.afterStories = floor.stories_afterFight();
+  fight.subOptions =
+      std::make_shared<FightData::SubOptions_MiningStage>(selectedFloor, useFuel, Player().Get_current_dateIndex());
+  SettingOff::AskIfNotFull(kMine, SettingOff::StoriesThenFight(std::move(fight), floor.stories_beforeFight()));
+}
+
+void MineWindow::StartSearch(bool useFuel) {
+  const auto collect = [useFuel] {
+    const auto reward = Mine().Set_SearchSuccess(useFuel, Player().Get_current_dateIndex());
+    if (!reward) return;
+    outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(*reward));
+    MainController_autoSave::TrySave_LocalAndSever();
+  };
+  outgame::Ui().selector->Try_Show_Working(
+      {.type = outgame_ui_selector_working_Type::stage, .action_onFinished = collect});
+}
+
+class outgame_ui_window_miningStage_floorList_blockElement : public engine::Widget, public IPrefabInitializable {
+ public:
+  struct InitData {
+    int floor = 0;
+    bool selected = false;
+    Vec2 sizeDelta{}, anchoredPosition{};
+  };
+
+  FIELDS(engine::Widget, button, img_icon, text_floorInfo, OnClick);
+
+  void Initialize(const Value& value) override {
+    const auto* initData = value.As<InitData>();
+    if (!initData) return;
+    if (floor != initData->floor) {
+      floor = initData->floor;
+      text_floorInfo->SetText(Concat(data_miningStage::Get_FloorInfo(*floor).meter, "m"));
+    }
+    GetRectTransform().SetSizeDelta(initData->sizeDelta);
+    GetRectTransform().SetAnchoredPosition(initData->anchoredPosition);
+
+    const bool isPlayable = *floor <= Mine().clearedFloor.value_or(-1) + 1;
+    button->interactable = isPlayable;
+    button->selected = initData->selected;
+    const Color color = isPlayable ? engine::kWhite : Color(0.3f, 0.3f, 0.3f, 1);
+    img_icon->SetColor(color);
+    text_floorInfo->SetColor(color);
+  }
+
+  void OnClick() {
+    GetNode().GetAbove<MineWindow>()->SelectFloor(*floor);
+    AppServices::Play_SFX("outgame/sfx_paper_pos");
+  }
+
+ private:
+  Ref<ui_button_selectable> button;
+  Ref<engine::Image> img_icon;
+  Ref<engine::Text> text_floorInfo;
+
+  std::optional<int> floor;
+};
+REGISTER_CLASS(outgame_ui_window_miningStage_floorList_blockElement);
+
+class outgame_ui_window_miningStage_floorList_lineElement : public outgame_ui_window_stage_floorList_lineElement {
+ public:
+  FIELDS(outgame_ui_window_stage_floorList_lineElement);
+};
+REGISTER_CLASS(outgame_ui_window_miningStage_floorList_lineElement);
+
+// Its template turns it upside down, so that deeper is lower.
+class outgame_ui_window_miningStage_floorList : public FloorLadder {
+ public:
+  FIELDS(FloorLadder);
+
+ private:
+  int block_totalCount() const override { return data::global().miningStage_maxFloor + 1; }
+  std::optional<int> ClearedFloor() const override { return Mine().clearedFloor; }
+  Value BlockData(int floor, const BlockPlace& place) override {
+    return outgame_ui_window_miningStage_floorList_blockElement::InitData{floor, place.selected, place.sizeDelta,
+                                                                          place.anchoredPosition};
+  }
+};
+REGISTER_CLASS(outgame_ui_window_miningStage_floorList);
