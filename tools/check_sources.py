@@ -26,6 +26,8 @@ EXCEPTIONS = [
     ("Scenes/town/town_screen.cpp", "Scenes/outgame/"),
     # A fight's end leads home.
     ("Scenes/fight/core/fight_manager", "Scenes/outgame/"),
+    # The daily fight is judged and paid by what its pot has taken.
+    ("Scenes/fight/core/fight_manager", "Scenes/fight/stages/daily/"),
 ]
 
 # Each of the fight's trunk headers may include only those before it.

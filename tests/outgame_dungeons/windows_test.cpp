@@ -41,9 +41,9 @@ TEST_F(Dungeons, TheStockpotPaysForTheLevelReached) {
   player.Do("tap window/dailyStage/go");
   SkipStory();
   fight_manager& fight = Arrive();
-  fight.actors->Get_firstBoss()->DecrementHealth(data::dailyStage().Get_LvInfo(5).targetHP, false, false, false);
+  fight.actors->Get_firstBoss()->DecrementHealth(data::dailyStage().Get_LvInfo(400).targetHP, false, false, false);
   fight.OnRefereeJudgedPlayerWin(false);
-  EXPECT_EQ(static_cast<int>(user.dailyStage->clearedLvPecentage), 5);
+  EXPECT_EQ(static_cast<int>(user.dailyStage->clearedLvPecentage), 400);
   EXPECT_GT(user.dailyStage->Get_clearedReward(user.Get_current_dateIndex()), 0);
   fight.OnFloorClear_BackToTownButtonClick();
   SkipStory();

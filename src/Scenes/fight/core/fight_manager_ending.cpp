@@ -9,7 +9,7 @@
 #include "Data/data.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
-#include "Scenes/fight/stages/DailyStages.h"
+#include "Scenes/fight/stages/daily/DailyStages.h"
 #include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/outgame/outgame.h"
@@ -95,7 +95,8 @@ std::optional<RewardResult> fight_manager::ClearAndGetRewardResult() {
   if (!kind) return std::nullopt;
 
   auto* daily = dynamic_cast<FightData::SubOptions_DailyStage*>(kind);
-  std::optional<RewardResult> reward = daily ? daily->OnCleared(fight_stage_daily::Get_CurrentLvPercentage() - 1) : kind->OnCleared();
+  std::optional<RewardResult> reward =
+      daily ? daily->OnCleared(fight_stage_daily::Get_CurrentLvPercentage() - 1) : kind->OnCleared();
   if (auto* screens = fightData->returnSceneInfo.initData.AsMutable<outgame::InitUIState>()) {
     MoveOnAfterClear(kind, reward.has_value(), *screens);
   }

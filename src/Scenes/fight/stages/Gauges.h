@@ -3,8 +3,8 @@
 #include <functional>
 #include <optional>
 
-#include "Scenes/fight/stages/FloorStages.h"
 #include "Presentation/Display/FloatCurveAnimator.h"
+#include "Scenes/fight/stages/FloorStages.h"
 #include "Utilities/Time/KervoTimer.h"
 
 namespace engine {

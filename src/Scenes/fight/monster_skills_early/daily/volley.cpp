@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "Scenes/fight/skills/families/GuidedShot.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Kit.h"
-#include "Scenes/fight/skills/shared/Projectile.h"
 
 namespace {
 
@@ -57,41 +57,4 @@ class fight_actorcomp_control_skill_daily_000_default_projectilelauncher : publi
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_daily_000_default_projectilelauncher);
 
-// Hangs for a moment, drifting outwards, and then curves down upon its hero.
-class fight_actorcomp_control_skill_daily_000_default_projectile
-    : public fight_actorcomp_control_skill_shared_projectile_launchandwait {
- public:
-  FIELDS(fight_actorcomp_control_skill_shared_projectile_launchandwait, projectileWaitTime, awakeSFX, flySFX);
-
-  void Initialize(fight_actor* actor) override {
-    fight_actorcomp_control_skill_shared_projectile_launchandwait::Initialize(actor);
-    homing.currentVel = Direction(BodyCenter(actor) - BodyCenter(caster())) * projectileSpeed;
-  }
-
-  void OnEnabled() override {
-    fight_actorcomp_control_skill_shared_projectile_launchandwait::OnEnabled();
-    Sfx(awakeSFX);
-  }
-
- private:
-  void ProjectileUpdate(float deltaTime) override {
-    if (homing.state == State::Shooting)
-      return fight_actorcomp_control_skill_shared_projectile_launchandwait::ProjectileUpdate(deltaTime);
-    if (IsGone(flight.target)) return End();
-    MoveProjectile(UpdateWaiting(deltaTime));
-  }
-
-  Vec2 UpdateWaiting(float deltaTime) {
-    homing.timeCounter += deltaTime;
-    if (homing.timeCounter >= projectileWaitTime) {
-      homing.state = State::Shooting;
-      homing.timeCounter = 0;
-      Sfx(flySFX);
-    }
-    return Direction(BodyCenter(actor) - PlayArea().Center()) * (0.5f * deltaTime);
-  }
-
-  float projectileWaitTime = 0.5f;
-  const SoundClip *awakeSFX = nullptr, *flySFX = nullptr;
-};
-REGISTER_CLASS(fight_actorcomp_control_skill_daily_000_default_projectile);
+SAME_SKILL(fight_actorcomp_control_skill_daily_000_default_projectile, GuidedShot);

@@ -1,4 +1,4 @@
-#include "Scenes/fight/actors/daily/DailyBoss.h"
+#include "Scenes/fight/stages/daily/DailyBoss.h"
 
 #include <algorithm>
 
@@ -11,7 +11,7 @@
 #include "Scenes/fight/control/StatusControl.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
-#include "Scenes/fight/stages/DailyStages.h"
+#include "Scenes/fight/stages/daily/DailyStages.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // The floors that are visited every day, and their panels: the Stockpot, the returning guest and the mine.
 
-#include "Scenes/fight/stages/DailyStages.h"
+#include "Scenes/fight/stages/daily/DailyStages.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +12,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
-#include "Scenes/fight/actors/daily/DailyBoss.h"
+#include "Scenes/fight/stages/daily/DailyBoss.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
