@@ -19,7 +19,6 @@ class Dungeons : public Outgame {
   }
 
   static auto& Tickets() { return User::userData->currency->Get_element("normal_timeSkip")->number; }
-  static std::string SceneName() { return Main::ins()->sceneSwapper->enabledObject()->Name(); }
 
   void SkipStory() { player.Do("until talkbox\ntap ui/skip\nwait 0.4\ntap warning/yes"); }
 
@@ -98,5 +97,5 @@ TEST_F(Dungeons, ASmallPartyHearsTheStoryBeforeTheLongTableToo) {
   UserData& user = Visit("oneTimeStage", stage, stage->Get_FullCode());
   user.party->Set_HeroList(stage->Get_FullCode(), {user.party->Get_HeroList("normal").front()});
   player.Do("tap window/oneTimeStage/go\nwait 0.4\ntap warning/yes");
-  EXPECT_TRUE(player.StepUntil([] { return SceneName() == "story"; }));
+  player.Do("until talkbox");
 }
