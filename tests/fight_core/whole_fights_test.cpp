@@ -8,11 +8,14 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Input/Input.h"
 #include "Scenes/fight/core/fight_stage.h"
+#include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "arena/Arena.h"
 
 namespace {
 
 using testing::ElementsAre;
+using testing::FloatNear;
+using testing::Pair;
 
 class WholeFight : public Arena {
  protected:
@@ -64,6 +67,21 @@ TEST_F(WholeFight, StrengthDecidesAtAnyFrameRate) {
       RunToVerdict();
       EXPECT_THAT(verdicts, ElementsAre(isStrong));
     }
+  }
+}
+
+// A slow device must be neither a harder nor an easier game.
+TEST_F(WholeFight, AFightLastsAndCostsMuchTheSameAtAnyFrameRate) {
+  const auto play = [this](int framesPerSecond) {
+    step = 1.0f / framesPerSecond;
+    Start("000_001 heroes=hero_000,hero_001,hero_002 auto seed=7 strength=1");
+    RunToVerdict();
+    return std::pair(Fight().statistics->play_time(), Fight().statistics->GetHeroHPLeftRate());
+  };
+  const auto [seconds, health] = play(60);
+  for (const int framesPerSecond : {30, 15}) {
+    SCOPED_TRACE(Concat(framesPerSecond, " frames a second"));
+    EXPECT_THAT(play(framesPerSecond), Pair(FloatNear(seconds, 0.1f * seconds), FloatNear(health, 0.06f)));
   }
 }
 

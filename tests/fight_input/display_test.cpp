@@ -1,11 +1,15 @@
+#include <glm/geometric.hpp>
+
 #include "Data/Stages/Stage.h"
 #include "Engine/Draw/Batch.h"
+#include "Engine/Play/Sight.h"
 #include "Engine/Scenery/SceneryRenderer.h"
 #include "Engine/Ui/Text.h"
 #include "Engine/Ui/WorldText.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/fight/ui/KervoDirector.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "User/Account/User.h"
@@ -107,6 +111,33 @@ TEST_F(FightDisplay, TheResultRanksThePartyByWhatEachDealt) {
   RunFrames(1);
   EXPECT_EQ(Words(At("live/damage").Child(0), "critical"), "0% [0/0]");
   EXPECT_EQ(Words(At("live/damage").Child(1), "critical"), "33% [1/3]");
+}
+
+TEST_F(FightDisplay, EveryBannerEndsOnceAndOnlyThoseThatWaitShowAWayOut) {
+  for (const std::string trigger : {"success", "success_wait", "finished", "finished_wait", "fail", "fail_wait"}) {
+    SCOPED_TRACE(trigger);
+    auto& banner = *Start("heroes=hero_000").floorClearedUIAnimation;
+    int ends = 0;
+    banner.Initialize(trigger);
+    banner.PerformShow({}, [&] { ++ends; }, {});
+    RunFor(4);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(engine::sight::Find("ways/finish") != nullptr, trigger.ends_with("_wait"));
+  }
+}
+
+TEST_F(FightDisplay, ACrowdOnOneSpotIsDrawnApartAndWhoIsLeftAloneStepsBack) {
+  std::vector<fight_actor_animate*> crowd;
+  for (int i = 0; i < 5; ++i) crowd.push_back(Idle(Monster("monster_000_small", 3)));
+  const auto drawnAt = [](const fight_actor* monster) { return Vec2(monster->skinObj()->WorldPosition()); };
+  RunFor(1.5f);
+  for (const fight_actor* one : crowd) {
+    EXPECT_EQ(Vec2(one->Position()), Vec2(3, 0));
+    for (const fight_actor* other : crowd) EXPECT_EQ(glm::distance(drawnAt(one), drawnAt(other)) > 0.4f, one != other);
+  }
+  Place(crowd[0], -3);
+  RunFor(1.5f);
+  EXPECT_LT(glm::distance(drawnAt(crowd[0]), Vec2(-3, 0)), 0.01f);
 }
 
 TEST_F(FightDisplay, RatesOfNothingAreZero) {

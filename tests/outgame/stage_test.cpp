@@ -1,4 +1,5 @@
 #include "Data/data.h"
+#include "Engine/Play/Sight.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
@@ -53,6 +54,21 @@ TEST_F(StageWindow, AnEarlierFloorPaysAsTheBestOneAndALaterOneCannotBePicked) {
   user.currency->Get_element(ingredient)->number = ingredient->maxValue;
   window.info_search->OnClick_Search();
   EXPECT_EQ(Toast(), data_language::Get_element("toast", "stageSearch_rewardCurrencyFull"));
+}
+
+TEST_F(StageWindow, APressPicksItsFloorThoughTheListGlidesOnUnderIt) {
+  Play("late");
+  auto& window = Open("009");
+  FloorLadder& ladder = *window.floorList;
+  const int pressed = window.selectedFloor - 1;
+  const Node* block = engine::sight::FindText(StageFloorPair(window.myData(), pressed).ToString_info());
+  ASSERT_TRUE(block);
+  auto& button = *block->GetAbove<ui_button>();
+  button.PointerDown({});
+  ladder.camera_y_target -= ladder.Get_blockPos(1).y;
+  player.Do("wait 0.5");
+  button.PointerUp({});
+  EXPECT_EQ(window.selectedFloor, pressed);
 }
 
 TEST_F(StageWindow, NobodySetsOffWithoutStaminaOrAParty) {

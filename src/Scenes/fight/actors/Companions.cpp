@@ -62,7 +62,7 @@ void fight_actor_inanimate_cream::OnSkillCasted() {
   const fight_manager& fight = *fight_manager::ins;
   fight.globalVar->Set(fight_manager_cream::KEY_ANY_SKILL_CASTED, true);
   for (const auto& button : fight.input->ui_activeskills->creamSkillButtons) button->LockButtonManually();
-  fight.input->creamSkillToggleButton->interactable = false;
+  if (ui_button* toggle = fight.input->creamSkillToggleButton) toggle->interactable = false;
 }
 
 REGISTER_CLASS(fight_actor_inanimate_worldeffect);

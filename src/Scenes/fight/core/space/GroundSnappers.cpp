@@ -2,6 +2,7 @@
 #include "Engine/Draw/Camera.h"
 #include "Engine/Physics/Physics.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/space/fight_shadow_snapground.h"
 
 namespace {
 
@@ -12,24 +13,15 @@ void PutAtHeight(Node& node, float y) {
 
 }  // namespace
 
-// A shadow that stays on the ground while its actor jumps.
-class fight_shadow_snapground : public Component {
- public:
-  static constexpr int kFrameOrder = FrameStep::kShapes;
-  FIELDS(Component, shadowOffset);
+DESCRIBE(fight_shadow_snapground, Component, shadowOffset);
 
-  void Frame() override {
-    if (fight_manager::ins) return PutAtHeight(GetNode(), fight_manager::ins->ground_y() + shadowOffset);
-    LogError("fight_manager is null!!");
-    SetEnabled(false);
-  }
+void fight_shadow_snapground::Frame() {
+  if (fight_manager::ins) return PutAtHeight(GetNode(), fight_manager::ins->ground_y() + shadowOffset);
+  LogError("fight_manager is null!!");
+  SetEnabled(false);
+}
 
-  float shadowOffset = 0.01f;
-};
-
-REGISTER_CLASS(fight_shadow_snapground);
-
-// The same where no fight says how high the ground is.
+// A shadow that stays on the ground where no fight says how high that is.
 class shadow_fixpos : public Component {
  public:
   static constexpr int kLateOrder = LateStep::kFollowers;

@@ -6,32 +6,33 @@
 // Its children are the chips of a trail.
 class TrailChipPooler : public Component {
  public:
+  struct Chip {
+    Ref<Node> node;
+    Vec3 velocity{};
+    float age = 0;
+  };
+
   FIELDS(Component);
 
   void Created() override {
-    for (const auto& child : GetNode().Children()) chips.emplace_back(child.get());
+    for (const auto& child : GetNode().Children()) chips.push_back({child.get()});
   }
 
   void Initialize(float scale) {
     initialScale = Vec3(scale);
-    for (Node* chip : chips) {
-      chip->SetActive(false);
-      chip->SetLocalScale(initialScale);
-    }
+    for (const Chip& chip : chips) chip.node->SetActive(false);
   }
 
   // The first that rests, or else the first of all.
-  Node* Obtain() const {
-    for (Node* chip : chips) {
-      if (!chip->IsActiveSelf()) return chip;
+  Chip* Obtain() {
+    for (Chip& chip : chips) {
+      if (!chip.node->IsActiveSelf()) return &chip;
     }
-    return chips.empty() ? nullptr : chips.front().Get();
+    return chips.empty() ? nullptr : &chips.front();
   }
 
   Vec3 initialScale{1};
-
- private:
-  std::vector<Ref<Node>> chips;
+  std::vector<Chip> chips;
 };
 REGISTER_CLASS(TrailChipPooler);
 
@@ -48,6 +49,13 @@ class fight_actorcomp_control_skill_scriptedFx_arrowtrail : public fight_actorco
     to = StreakEnd();
   }
   void OnEnabled() override { Run(Draw()); }
+  // The chips have no routines, since each of those would allocate.
+  void OnUpdate(float deltaTime) override {
+    fight_actorcomp_control_skill::OnUpdate(deltaTime);
+    for (TrailChipPooler::Chip& chip : pooler->chips) {
+      if (chip.node->IsActiveSelf()) Drift(chip, deltaTime);
+    }
+  }
 
  private:
   // None when there is nothing to draw.
@@ -75,7 +83,7 @@ class fight_actorcomp_control_skill_scriptedFx_arrowtrail : public fight_actorco
       const float fraction = engine::Clamp01(elapsed / effectLength);
       const Vec3 tail = lineRenderer->points.front() = Lerp(from, *to, trailShirinkCurve.Evaluate(fraction));
       if (std::trunc(previous / chipEmitOffset) != std::trunc(fraction / chipEmitOffset)) {
-        StartRoutine(EmitChip(tail, Scattered(backwards) * chipBaseEmitVelocity * (1 - fraction)));
+        EmitChip(tail, Scattered(backwards) * chipBaseEmitVelocity * (1 - fraction));
       }
       previous = fraction;
     }
@@ -90,17 +98,22 @@ class fight_actorcomp_control_skill_scriptedFx_arrowtrail : public fight_actorco
     return direction;
   }
 
-  Routine EmitChip(Vec3 at, Vec3 velocity) {
-    Node* const chip = pooler->Obtain();
-    if (!chip) co_return;
-    chip->SetWorldPosition(at);
-    chip->SetActive(true);
-    co_await Over(chipAliveTime, [&](float fraction) {
-      chip->SetWorldPosition(chip->WorldPosition() + velocity * Step());
-      chip->SetLocalScale(pooler->initialScale * chipShirinkCurve.Evaluate(fraction));
-    });
-    chip->SetLocalScale(pooler->initialScale);
-    chip->SetActive(false);
+  void EmitChip(Vec3 at, Vec3 velocity) {
+    TrailChipPooler::Chip* const chip = pooler->Obtain();
+    if (!chip) return;
+    chip->velocity = velocity;
+    chip->age = 0;
+    chip->node->SetWorldPosition(at);
+    chip->node->SetActive(true);
+    Drift(*chip, Step());
+  }
+
+  void Drift(TrailChipPooler::Chip& chip, float step) const {
+    Node& node = *chip.node;
+    if (chip.age >= chipAliveTime) return node.SetActive(false);
+    node.SetWorldPosition(node.WorldPosition() + chip.velocity * step);
+    node.SetLocalScale(pooler->initialScale * chipShirinkCurve.Evaluate(chip.age / chipAliveTime));
+    chip.age += step;
   }
 
   Ref<engine::LineRenderer> lineRenderer;

@@ -89,10 +89,17 @@ void FloorLadder::Fill() {
   if (first + count > block_lastIndex()) count = block_totalCount() - first;
 
   // The block below the first has only its line in sight.
-  for (int i = std::max(0, first - 1); i < first + count; ++i) {
-    if (i >= first)
-      blockDataList.push_back(BlockData(i, {i == selectedFloor, BlockSize(), Get_blockPos(i) - Vec2(0, camera_y)}));
-    if (i < block_lastIndex()) lineDataList.push_back(LineData(i));
+  for (int i = std::max(0, first - 1); i < std::min(first + count, block_lastIndex()); ++i) {
+    lineDataList.push_back(LineData(i));
+  }
+
+  // The copies go round: a floor keeps its own for as long as it is in sight, so that a finger that went down on it
+  // while the list still glides picks that floor.
+  const int copies = std::min(block_totalCount(), static_cast<int>(std::ceil((panel_height() + BlockSize().y) / step)));
+  const int lowest = std::min(first, block_totalCount() - copies);
+  blockDataList.resize(copies);
+  for (int i = lowest; i < lowest + copies; ++i) {
+    blockDataList[i % copies] = BlockData(i, {i == selectedFloor, BlockSize(), Get_blockPos(i) - Vec2(0, camera_y)});
   }
 }
 

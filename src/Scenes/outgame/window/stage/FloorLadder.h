@@ -14,8 +14,9 @@ namespace engine {
 class Image;
 }
 
-// Floors that climb along a wave, joined by lines: the list of a story stage, and of the mine. Only the blocks in
-// sight exist, and they are laid out anew only while something moves. Blocks and lines hang on its lower edge's middle.
+// Floors that climb along a wave, joined by lines: the list of a story stage, and of the mine. Only as many blocks
+// exist as fit in, and they are laid out anew only while something moves. Blocks and lines hang on its lower edge's
+// middle.
 class FloorLadder : public engine::Widget, public engine::DragListener {
  public:
   static void Describe(Class<FloorLadder>& c);
