@@ -54,7 +54,10 @@ engine::NameMap<float> SetupStats(std::string_view list) {
   engine::NameMap<float> amounts;
   for (const std::string& entry : Extensions_String::Split(list, ',')) {
     const size_t colon = entry.find(':');
-    amounts[entry.substr(0, colon)] = colon == entry.npos ? 1 : SetupNumber<float>(entry.substr(colon + 1));
+    const std::string amount = colon == entry.npos ? "1" : entry.substr(colon + 1);
+    // The bonuses that weaken a monster are below 0.
+    amounts[entry.substr(0, colon)] =
+        amount.starts_with('-') ? -SetupNumber<float>(amount.substr(1)) : SetupNumber<float>(amount);
   }
   return amounts;
 }

@@ -181,6 +181,18 @@ TEST(ParticleSystem, AWiderOneHoldsMoreButAWiderShapeOnlySpreads) {
   EXPECT_NEAR(Middles(system).back().x, 3, 1e-4f);
 }
 
+TEST(ParticleSystem, AWidePictureStretchesSidewaysHoweverItIsTurned) {
+  const auto extent = [](float width) {
+    ParticleSystem& system = Playing(R"({"wide": true, "turn": 90, "size": 100})");
+    system.SetWidth(width);
+    Batch batch;
+    system.Submit(batch);
+    return Vec2(batch.Vertices()[2].position - batch.Vertices()[0].position);
+  };
+  EXPECT_NEAR(extent(3).x, 3 * extent(1).x, 1e-4f);
+  EXPECT_NEAR(extent(3).y, extent(1).y, 1e-4f);
+}
+
 TEST(ParticleSystem, AStreamGoesOnEvenlyWhenItsRateChanges) {
   ParticleSystem& system = Playing(R"({"rate": 10, "life": 0.5, "area": [1000, 0]})");
   system.Advance(100.05f);

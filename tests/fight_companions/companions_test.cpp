@@ -3,6 +3,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "arena/SkillArena.h"
 
 namespace {
@@ -113,10 +114,12 @@ TEST_F(Companions, TheSweepsHitEverybodySixTimesWhereverTheyStand) {
   EXPECT_THAT(Objects("figure_left"), IsEmpty());
 }
 
-TEST_F(Companions, TheVolleyThrowsTwoDollopsASecondAndWeakens) {
+TEST_F(Companions, TheVolleyThrowsTwoDollopsASecondAtWhomItIsAimedAndWeakens) {
   WithCreams(
       "collection_epilogue_02_001.cream.totalDamageEffectiveness:1,collection_epilogue_02_001.cream.damageDuration:2");
-  fight_actor_animate* monster = Dummy(5);
+  fight_actor_animate* monster = Dummy(8);
+  Dummy(-3);
+  for (const auto& cream : Fight().cream->creams) cream->ActiveSkillTargetPos = monster->Position();
   OrderCream("cream_targetattack");
   ASSERT_TRUE(RunUntil([&] { return Lost(monster) > 0; }, 5));
   EXPECT_TRUE(monster->Has(StatusEffectType::Cream_AttackTarget_Weaken));
@@ -140,3 +143,23 @@ TEST_F(Companions, TheCreamCuresAndShieldsAndThenHasDoneItsShare) {
 }
 
 }  // namespace
+
+TEST_F(Companions, AllThatTheyBringOnStageIsPooledBeforeTheFight) {
+  const auto expectPooled = [this](const std::function<void()>& order) {
+    const auto before = Fight().prefabVarietyPooler->prefabPoolerDictionary();
+    order();
+    RunFor(8);
+    for (const auto& [prefab, pool] : Fight().prefabVarietyPooler->prefabPoolerDictionary())
+      EXPECT_TRUE(before.contains(prefab)) << prefab->Root().Name();
+  };
+  for (const char* spirit : {"spirit_earth", "spirit_fire", "spirit_ice"}) {
+    WithSpirit(spirit);
+    Dummy(5);
+    expectPooled([this] { OrderSpirit(); });
+  }
+  for (const char* cream : {"cream_protect", "cream_rangeattack", "cream_targetattack"}) {
+    WithCreams("collection_epilogue_02_001.cream.damageDuration:2");
+    Dummy(5);
+    expectPooled([&] { OrderCream(cream); });
+  }
+}

@@ -264,6 +264,25 @@ TEST_F(HeroSkills, AToastQuickensEverybodyAndShortensOnlyTheOthersWaits) {
   EXPECT_GT(Waiting(count), 23);
 }
 
+// Ticks share the damage by a rounded count, so a duration between two counts would deal more than its card says.
+TEST_F(HeroSkills, SkillsThatTickDealWhatTheirRowsSayAtEveryDuration) {
+  step = 1.0f / 32;
+  for (const std::string_view id : {"hero_006", "hero_008"}) {
+    for (const std::string_view growth :
+         {"rank=15", "rank=50", "weapon=999", "rank=15 weapon=999", "rank=50 weapon=999"}) {
+      Start(Concat(growth, " heroes=", id));
+      Chef* hero = Idle(Fight().actors->GetMainHeroes()[0]->AsHero());
+      Place(hero, 0);
+      auto* dummy = Dummy(9);
+      Activate(hero, 9);
+      RunFor(12);
+      const float promised = hero->skill->active_skill->GetLastTakenSnapshot()->data.totalDamageEffectiveness;
+      EXPECT_NEAR(Lost(dummy) / hero->CalculateRawDamage(1, false) / dummy->stat->Defense(), promised, 0.01f)
+          << id << ' ' << growth;
+    }
+  }
+}
+
 TEST_F(HeroSkills, RanksAndWeaponsReachWhatTheSkillsDo) {
   const auto veteran = [&](std::string_view id, float atX) {
     Start(Concat("rank=60 weapon=999 heroes=", id));

@@ -134,3 +134,16 @@ TEST_F(Troubles, AStunTakesTheKettleOffTheBoil) {
   RunFor(10);
   EXPECT_THAT(Hits(), SizeIs(1));
 }
+
+TEST_F(Troubles, AutoBattleAnswersEachWithItsHerosSkillOnceItHasCome) {
+  for (const char* number : {"000", "001", "002", "003", "004", "006", "007", "008", "009", "010"}) {
+    SCOPED_TRACE(number);
+    Start(Concat("auto against=30 level=30 heroes=hero_", number, " effects=worldeffect_countable_", number));
+    auto* hero = Fight().actors->GetMainHeroes().front()->AsHero();
+    const std::string skill = Concat("hero_", number, "_active_000");
+    hero->skill->cooltimeHandler.Clear();
+    RunFor(4);
+    ASSERT_TRUE(hero->IsCooltimeDone(skill)) << "there is nothing to answer yet";
+    EXPECT_TRUE(RunUntil([&] { return !hero->IsCooltimeDone(skill); }, 8));
+  }
+}

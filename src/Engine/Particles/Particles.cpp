@@ -160,8 +160,10 @@ class LayerPlayer {
     const float stretch = layer.stretch.At(particle.share), cos = std::cos(turn), sin = std::sin(turn);
     const Vec2 ground(1, layer.flat);
     particle.position += place * ground;
-    particle.right = Vec2(cos, sin) * ground * (size * stretch * stretched * layer.widen * tumble);
-    particle.down = Vec2(-sin, cos) * ground * (size / stretch);
+    // The width is the field's, not the picture's: a whirl turns inside its oval.
+    const Vec2 frame = ground * Vec2(stretched, 1);
+    particle.right = Vec2(cos, sin) * frame * (size * stretch * layer.widen * tumble);
+    particle.down = Vec2(-sin, cos) * frame * (size / stretch);
   }
 
   const EffectLayer& layer;

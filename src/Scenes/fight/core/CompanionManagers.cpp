@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Data/Economy/CreamSkin.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Companions.h"
@@ -77,6 +78,21 @@ void fight_manager_cream::SpawnEnabledCreams() {
 bool fight_manager_cream::IsCreamValid(std::string_view cream_id) const {
   const auto* cream = std::ranges::find(kCreamUnlocks, cream_id, &CreamUnlock::id);
   return cream != std::end(kCreamUnlocks) && data::character().Find(cream_id) && IsCreamUnlocked(*cream);
+}
+
+std::vector<const data_character_element_cream*> fight_manager_cream::UsableCreams() {
+  std::vector<const data_character_element_cream*> rows;
+  for (const CreamUnlock& cream : kCreamUnlocks) {
+    if (!IsCreamUnlocked(cream)) continue;
+    if (const auto* row = data::character().Get_element<data_character_element_cream>(cream.id)) rows.push_back(row);
+  }
+  return rows;
+}
+
+const data_creamSkin_element* fight_manager_cream::ChosenSkin() {
+  const FightData& fightData = *fight_manager::ins->fightData;
+  const auto* skin = data::creamSkin().Find(fightData.GetMeta<std::string>(FightData::Key_Str_CreamSkinId));
+  return skin ? skin : data::creamSkin().GetDefaultSkin();
 }
 
 void fight_manager_worldeffect::SpawnWorldEffect(fight_actor* spawnRequester,

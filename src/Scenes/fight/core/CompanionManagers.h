@@ -11,6 +11,7 @@
 class data_character_element_cream;
 class data_character_element_spirit;
 class data_character_element_worldeffect;
+class data_creamSkin_element;
 class fight_actor_inanimate_cream;
 class fight_actor_inanimate_spirit;
 class fight_actor_inanimate_worldeffect;
@@ -43,6 +44,9 @@ class fight_manager_cream : public Component {
   bool CreamExists() const { return !creams.empty(); }
   // Whether the player may use that one.
   bool IsCreamValid(std::string_view cream_id) const;
+  static std::vector<const data_character_element_cream*> UsableCreams();
+  // The player's choice, or else the one that everybody owns.
+  static const data_creamSkin_element* ChosenSkin();
 
   std::vector<Ref<fight_actor_inanimate_cream>> creams;
 };

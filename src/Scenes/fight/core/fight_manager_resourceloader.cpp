@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Data/Economy/CreamSkin.h"
+#include "Data/Skills/SkillRecords.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
 #include "Engine/Assets/Resources.h"
@@ -12,7 +14,10 @@
 #include "Engine/Ui/TextLayout.h"
 #include "Presentation/Display/PictureKeeper.h"
 #include "Presentation/Effects/EffectLoader.h"
+#include "Presentation/Skins/SkinParts.h"
+#include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/ResourcePreloadInfo.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
@@ -73,6 +78,7 @@ void fight_manager_resourceloader::LoadResources(const FightData& fightData) {
   }
   LoadWorldeffectResources(fightData.worldEffects);
   LoadHeroResources(fightData.heroes());
+  LoadCompanionResources(fightData);
 }
 
 void fight_manager_resourceloader::KeepPicturesOf(const Node& scene) { pictures->Keep(scene); }
@@ -111,6 +117,8 @@ void fight_manager_resourceloader::PoolActorsNamedBy(const Template& prefab) {
     if (!info) continue;
     for (const engine::FieldInfo& field : info->fields) {
       const Template* const* named = field.As<const Template*>(engine::ClassInfo::Whole(*component));
+      if (const auto* minions = field.As<MinionSpawnInfo>(engine::ClassInfo::Whole(*component)))
+        named = &minions->minion_prefab;
       if (named && *named && (*named)->Get<fight_actor>()) PoolPrefabs({*named});
     }
   }
@@ -195,6 +203,20 @@ void fight_manager_resourceloader::LoadWorldeffectResources(const WorldEffectLis
 
 void fight_manager_resourceloader::LoadHeroResources(std::span<const FightData::HeroData> heroes) {
   for (const FightData::HeroData& member : heroes) PreloadCharacterResources(*member.hero);
+}
+
+void fight_manager_resourceloader::LoadCompanionResources(const FightData& fightData) {
+  for (const auto* spirit : fightData.spirits) {
+    if (spirit) PreloadCharacterResources(*spirit);
+  }
+
+  const std::vector<const data_character_element_cream*> creams = fight_manager_cream::UsableCreams();
+  for (const auto* cream : creams) PreloadCharacterResources(*cream);
+  // The cream is dressed only as it comes on stage.
+  const Template* look = creams.empty() ? nullptr : fight_manager_cream::ChosenSkin()->prefab();
+  if (!look) return;
+  pictures->Keep(look->Root());
+  if (const auto* skin = look->Get<skin_prefab>(); skin && skin->skin_effects) skin->skin_effects->PreloadResources();
 }
 
 void fight_manager_resourceloader::PreloadCharacterResources(const data_character_element& character) {

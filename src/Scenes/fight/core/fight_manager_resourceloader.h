@@ -34,6 +34,7 @@ class fight_manager_resourceloader : public Component {
   void LoadStageResources(const data_floorstyle_element& floorstyle);
   void LoadWorldeffectResources(const WorldEffectList& worldEffects);
   void LoadHeroResources(std::span<const FightData::HeroData> heroes);
+  void LoadCompanionResources(const FightData& fightData);
   void PreloadCharacterResources(const data_character_element& character);
   void PreloadSkillPrefabs(const data_character_element& character);
   void PreloadEffectPrefabs(const data_character_element& character);

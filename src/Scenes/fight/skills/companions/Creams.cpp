@@ -2,12 +2,12 @@
 #include <cmath>
 
 #include "Data/Economy/CreamSkin.h"
-#include "Data/data.h"
 #include "Engine/Draw/DebugLines.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Effects/FxLineElement.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Scenes/fight/core/Collision.h"
+#include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
@@ -70,8 +70,7 @@ class CreamSkill : public ScriptedSkill {
   void Appear(KervoPivot at, std::string_view animation) {
     StepAlways();
     const fight_manager& fight = *fight_manager::ins;
-    const auto* skin = data::creamSkin().Find(fight.fightData->GetMeta<std::string>(FightData::Key_Str_CreamSkinId));
-    const fight_actor::InitializeData look(nullptr, skin ? skin : data::creamSkin().GetDefaultSkin());
+    const fight_actor::InitializeData look(nullptr, fight_manager_cream::ChosenSkin());
     Node& copy = fight.prefabVarietyPooler->Obtain(creamSkinActorPrefab, look, true);
     copy.SetWorldPosition(fight.GetPlayAreaPosOfPivot(at));
     creamSkinActor = copy.Get<fight_actor>();

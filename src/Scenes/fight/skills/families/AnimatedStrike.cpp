@@ -19,6 +19,8 @@ Routine AnimatedStrike::Play() {
   if (!spawnCenter) co_return End();
 
   OnAnimationEnd(*actor, [this] { End(); });
+  Listen(actor->animation_helper()->TriggerEvent("PerformAction"),
+         [] {});  // "All" has that cue; here the delay decides
   actor->animation_helper()->SetAnimation("All", false, true, 1.0f);
   const Rect column = Column(spawnCenter->x, StrikeWidth());
   Announce(column);

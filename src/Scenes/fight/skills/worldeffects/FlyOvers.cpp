@@ -116,6 +116,8 @@ class fight_actorcomp_control_skill_worldeffect_007_default_000 : public FlyOver
     FlyOver::Initialize(actor);
     disappearing = false;
     currentTarget = target_actor_first();
+    // Its loop has a cue for casters, but it keeps its own beat.
+    Listen(Animation().TriggerEvent(AnimationHelperBase::Trigger_PerformNextSkillAction), [] {});
     Listen(fight_manager::ins->onFightFinished, [this](bool playerWin) { OnFightFinished(playerWin); });
   }
 
