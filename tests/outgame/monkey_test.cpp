@@ -5,6 +5,7 @@
 #include <map>
 #include <random>
 
+#include "Data/Tables.h"
 #include "Engine/Ui/Font.h"
 #include "outgame/Outgame.h"
 
@@ -56,10 +57,52 @@ struct Books {
     for (const auto* held : user.bigCurrency->All()) holdings[held->myData->name] = {held->number, levels};
     holdings["stamina"] = {static_cast<double>(user.stamina->Get_totalStamina()), dishes};
 
+    CountBelongings(user);
+
     const auto& gold = *user.bigCurrency->gold();
     unaccountedGold = gold.number - gold.totalAddNumber + gold.totalUseNumber;
   }
 
+  // These are also won in draws, so what was spent on them is held against their worth step by step.
+  void CountBelongings(UserData& user) {
+    const auto add = [&](const std::string& currency, int64_t value) { holdings[currency].bought += value; };
+    const auto own = [&](const std::string& currency, int64_t price) { worth[currency] += price; };
+    for (const auto* skin : user.skin->All()) {
+      if (!skin->playable()) continue;
+      own(skin->playable()->currency()->name, int64_t{skin->lv} * skin->playable()->currencyNum());
+      own("normal_event", int64_t{skin->lv} * skin->playable()->currencyNum());
+    }
+    for (const auto* skin : data::creamSkin().list())
+      own("skin_hero", user.creamSkin->Get_HasSkin(skin) * skin->currencyNum);
+    for (const auto* pet : user.pet->All()) {
+      for (const auto& skin : pet->myData->skinInfoList)
+        own(skin.currencyName, pet->Get_HasSkin(&skin) * skin.currencyNum);
+    }
+    for (const auto& [currency, value] : worth) {
+      add(currency, value);
+      spent[currency] = std::exchange(unexplained[currency], 0);
+    }
+    for (const auto* card : user.collection->All()) add("normal_collection", card->lv);
+    unexplained["normal_collection"] = 0;
+    for (const auto* hero : user.hero->All()) add("normal_ether", hero->rank);
+    draws = user.task->Get_element(TaskType::custom, "gacha_normal")->progress;
+    add("normal_gem", draws);
+    unexplained["normal_gem"] -= draws * data::global().gacha_normal_price;
+  }
+
+  void ExpectGoodsForAllSpentSince(const Books& before) const {
+    for (const auto& [name, was] : before.holdings) {
+      const Holding& is = holdings.at(name);
+      EXPECT_TRUE(is.amount >= was.amount || is.bought > was.bought) << name << " went for nothing";
+    }
+    for (const auto& [name, total] : spent) {
+      const int64_t paid = total - before.spent.at(name);
+      EXPECT_TRUE(paid == 0 || paid == worth.at(name) - before.worth.at(name)) << paid << " of " << name;
+    }
+  }
+
+  std::map<std::string, int64_t> worth, spent;
+  int64_t draws = 0;
   std::map<std::string, Holding> holdings;
   std::map<std::string, int64_t> unexplained;  // spent, but neither in a dish nor as a timer
   int64_t levels = 0, dishes = 0, skips = 0;
@@ -100,10 +143,7 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
     player.StepFrames(below(12));
 
     const Books now(user);
-    for (const auto& [name, was] : last.holdings) {
-      const Books::Holding& is = now.holdings.at(name);
-      EXPECT_TRUE(is.amount >= was.amount || is.bought > was.bought) << name << " went for nothing";
-    }
+    now.ExpectGoodsForAllSpentSince(last);
     last = now;
     if (Time::Now() < start + seconds / 2) {
       nodesAtHalfTime = std::max(nodesAtHalfTime, NodeCount());
@@ -131,6 +171,46 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
   std::printf("%d levels, %d dishes, %d timers; heap %.1f MB at half time, %.1f MB at the end\n",
               static_cast<int>(last.levels - first.levels), static_cast<int>(last.dishes - first.dishes),
               static_cast<int>(last.skips - first.skips), heapAtHalfTime, HeapMegabytes());
+}
+
+// From home a random finger seldom gets as far as a purchase, so this one is set down at each counter in turn.
+TEST_F(Outgame, SurvivesRandomTapsAmongHeroesDrawsAndCollections) {
+  UserData& user = Play("late");
+  for (auto* held : user.currency->All()) held->Add(20'000);
+  for (auto* skin : user.skin->All()) skin->lv = std::min(skin->lv, 1);
+  for (auto* hero : user.hero->All()) hero->rank = 1;
+  for (auto* card : user.collection->All()) card->lv = 1;
+  for (auto* pet : user.pet->All()) pet->skinList.clear();
+  user.skin->freeGachaDateIndex = user.Get_current_dateIndex();
+  const Books first(user);
+  Books last = first;
+  std::mt19937 random(7);
+  const auto below = [&](int limit) { return static_cast<int>(random() % limit); };
+  for (const char* way :
+       {"tap home/hero\ntap buttons/rank\ntap rank/raise\nuntil popup/heroRankUpgrade",
+        "tap home/hero\ntap buttons/skin\ntap skins/skin_cell:3\ntap info/raise\nuntil popup/skinUpgrade",
+        "tap home/stall\ntap gacha/paid\ntap warning/yes", "tap combatPower",
+        "tap home/upgrade\ntap buttons/pet\ntap pet/outfits", "tap home/upgrade\ntap buttons/cream",
+        "tap home/upgrade\ntap buttons/collection\ntap shelves/thing"}) {
+    player.Do(way);
+    for (int taps = 0; taps < 60; ++taps) {
+      player.Do(Concat("tap ", 340 + below(900), ",", 170 + below(520)));
+      player.StepFrames(below(20));
+      const Books now(user);
+      now.ExpectGoodsForAllSpentSince(last);
+      last = now;
+    }
+    player.Do("wait 4\nback");
+    while (ui().popup->HasAnyData()) {
+      ui().popup->Next();
+      player.StepFrames(1);
+    }
+    outgame::ins->ResetView();
+    last = Books(user);
+  }
+  EXPECT_GT(last.draws, first.draws);
+  EXPECT_GT(last.spent.at("skin_hero"), first.spent.at("skin_hero"));
+  EXPECT_EQ(last.unexplained, first.unexplained);
 }
 
 }  // namespace

@@ -59,8 +59,7 @@ TEST_F(Windows, UpgradesOpenOnTheGivenPageAndOnlyTheFirstTimeInSilence) {
   EXPECT_THAT(sounds, testing::Contains("outgame/sfx_paper_pos"));
 
   player.Do("tap buttons/pet");
-  EXPECT_EQ(OpenPage(), "goldLv");
-  EXPECT_THAT(Toast(), testing::StartsWith("Not open yet"));
+  EXPECT_EQ(OpenPage(), "pet");
 }
 
 TEST_F(Windows, LieOverAFreshStillOfTheTownWhichLeavesWithThem) {

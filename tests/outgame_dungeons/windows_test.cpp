@@ -65,6 +65,7 @@ TEST_F(Dungeons, AResetActsOnlyOnTheDayThatItWasAskedFor) {
 
 TEST_F(Dungeons, TheGuestComesBackOneLevelStronger) {
   UserData& user = Visit("dailyBossS1");
+  for (auto* card : user.collection->All()) card->popupViewed = true;  // news of an heirloom would keep the window shut
   player.Do("tap window/dailyBossS1/go");
   fight_manager& fight = Arrive();
   EXPECT_EQ(fight.fightData->monsterLv, 190);

@@ -16,6 +16,14 @@ constexpr Built kBuilt[] = {
     {"firstFight", "after_first_story", "fight"},
 
     {"goldLv", "day3", "upgrade"},
+    {"miningLv", "day30", "upgrade"},
+    {"miningLvT2", "late", "upgrade"},
+    {"petNew", "late", "upgrade"},
+    {"cream", "late", "upgrade"},
+    {"collection", "late", "upgrade"},
+    {"heroRankUp", "day30", "hero"},
+    {"heroSkin", "day3", "hero"},
+    {"spirit", "late", "partySpirit"},
 
     {"explore", "day3", "stage"},
 
@@ -149,6 +157,18 @@ TEST_F(Tutorials, TheFirstCookingWaitsOnlyForWhatReallyAppears) {
   EXPECT_EQ(tutorial.currentIndex, 8);
   cook();
   EXPECT_EQ(tutorial.currentIndex, 8) << "nothing is left to cook";
+}
+
+TEST_F(Tutorials, TheSpiritComesAlongAndIsNotSentHomeIfItWasChosenAlready) {
+  auto& tutorial = Begin("spirit", "late");
+  UserData::Party& party = *User::userData->party;
+  while (tutorial.currentIndex < 4) player.Do("wait 0.6\ntap tutorial/hole");
+  for (int time = 0; time < 2; ++time) {
+    tutorial.OpenScene(4);
+    player.Do("wait 0.6\ntap tutorial/hole");
+    ASSERT_TRUE(party.Get_Spirit("dailyStage"));
+    EXPECT_EQ(party.Get_Spirit("dailyStage")->name, "spirit_earth");
+  }
 }
 
 TEST_F(Tutorials, TheMaskCentreLiesOnItsTargetWhateverThePivot) {

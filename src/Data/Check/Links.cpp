@@ -164,6 +164,7 @@ void Economy() {
   for (const auto* item : collection().list()) {
     const Row row("collection", item->name);
     if (item->useUnknown) row.Unlock(item->unlockInfo);
+    row.Require(item->IsExistOption(1), "its card would be blank: options are shown from number 1 on");
     for (const auto& [lv, level] : item->lvInfo) {
       if (level.cpIncreaseTarget != "all") row.Heroes(IfAny(level.cpIncreaseTarget));
     }

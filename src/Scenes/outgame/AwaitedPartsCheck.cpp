@@ -10,8 +10,6 @@ namespace {
 constexpr struct {
   std::string_view part, owner, field;
 } kAwaitedParts[] = {
-    {"outgame_skinPreview", "outgame", "skinPreview"},
-    {"outgame_skinPreviewCream", "outgame", "skinPreviewCream"},
     {"town_npc", "town", "npc"},
     {"town_pet", "town", "pet"},
     {"town_eventCurrency", "town", "eventCurrency"},

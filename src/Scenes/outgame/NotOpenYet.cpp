@@ -15,9 +15,6 @@ constexpr Place kPlaces[] = {
     {scene, "fightdebug"},
     {scene, "fishing"},
 
-    {view, "gacha"},
-    {view, "globalStats"},
-    {view, "hero"},
     {view, "screenshot"},
     {view, "townActorEditor"},
     {view, "townEditor"},
@@ -37,9 +34,6 @@ constexpr Place kPlaces[] = {
     {window, "weeklyBossWeapon"},
 
     {page, "account"},
-    {page, "collection"},
-    {page, "cream"},
-    {page, "pet"},
 
     {overlayWindow, "weaponStage"},
 
@@ -51,8 +45,6 @@ constexpr Place kPlaces[] = {
 
     {season, "epilogue"},
 
-    {popup, "adsLv"},
-    {popup, "collection"},
     {popup, "loadTownState"},
 };
 // clang-format on

@@ -11,6 +11,8 @@
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/hud/outgame_ui_top.h"
 #include "Scenes/outgame/hud/outgame_ui_townBackground.h"
+#include "Scenes/outgame/overlay/outgame_gacha.h"
+#include "Scenes/outgame/overlay/outgame_skinPreview.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/town/town.h"
 #include "User/Account/User.h"
@@ -31,7 +33,7 @@ bool ShowsOnlyTheTown(ViewType view) {
 
 }  // namespace
 
-DESCRIBE(outgame, Component, prefab_town, ui, ui_cam);
+DESCRIBE(outgame, Component, prefab_town, ui, ui_cam, skinPreview, skinPreviewCream, gacha);
 
 void outgame::Created() {
   if (ins) return;
@@ -47,7 +49,8 @@ void outgame::Initialize(const Value& value) {
   }
   Main::ins()->Sound->FadeOut_Ambient_AndPlay("silence");
   userData.bigCurrency->gold()->OnAdded.action.AddOnce(this, &outgame::PlaySfxOnGoldAdd);
-  engine::Unbuilt("hiding outgame_skinPreview and outgame_skinPreviewCream, here and first of all on the back key");
+  skinPreview->Hide();
+  skinPreviewCream->Hide();
   Swap_View(ViewType::home);
   ui->bottom->GetNode().SetActive(false);
   Update_UserData();
@@ -110,6 +113,9 @@ void outgame::ResetView() {
 
 void outgame::On_Esc() {
   if (ui->isPlaying || HasCriticalError() || MainController_serverAPI::isManualWorking()) return;
+  if (skinPreview->isShowing) return skinPreview->On_Esc();
+  if (skinPreviewCream->isShowing) return skinPreviewCream->On_Esc();
+  if (gacha->isPlaying()) return gacha->Play_End();
   if (ui->tutorial->Shown()) return;
 
   const outgame_ui_layer* fromTheTop[] = {ui->popup,         ui->selector, ui->advertise,

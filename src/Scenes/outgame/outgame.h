@@ -11,6 +11,9 @@
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 
+class outgame_gacha;
+class outgame_skinPreview;
+class outgame_skinPreviewCream;
 class town;
 namespace engine {
 class Camera;
@@ -76,6 +79,9 @@ class outgame : public Component, public IPrefabInitializable, public IOn_Esc, p
   const Template* prefab_town = nullptr;
   Ref<outgame_ui> ui;
   Ref<engine::Camera> ui_cam;
+  Ref<outgame_skinPreview> skinPreview;
+  Ref<outgame_skinPreviewCream> skinPreviewCream;
+  Ref<outgame_gacha> gacha;
   Ref<::town> town;
   ViewType currentView = ViewType::home;
   Extension_UserData_CalculateTime::ErrorType calcError{};

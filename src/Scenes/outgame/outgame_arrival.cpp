@@ -32,8 +32,6 @@ void AnnounceWeapon(const UserData::Weapon& weapon, outgame_ui_popup& popup) {
 }
 
 void AnnounceCollections(UserData::Collection& collections, outgame_ui_popup& popup) {
-  // Asking marks them as seen, so they wait until there is a popup to see them in.
-  if (NotOpenYet::Contains(NotOpenYet::Kind::popup, "collection")) return;
   for (const auto* row : collections.Check_NewCollection()) popup.Add(outgame_ui_popup_collection_InitData(row, false));
 }
 

@@ -94,7 +94,9 @@ void town::Mode_SetHeroSkin(const data_character_element_hero* heroRow, const da
 }
 
 void town::Mode_SetPetSkin(const data_pet_element* petRow, const data_pet_element::SkinInfo* skin) {
-  pet ? pet->AddOrChangePet(petRow, skin) : engine::Unbuilt("town_pet");
+  if (pet) return pet->AddOrChangePet(petRow, skin);
+  userData->town->Set_PetSkin(petRow, skin);
+  engine::Unbuilt("town_pet");
 }
 
 void town::Mode_SetCreamSkin(const data_creamSkin_element* skin) { cream->AddOrChangeCreamSkin(skin); }

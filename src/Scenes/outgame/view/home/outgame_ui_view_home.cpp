@@ -78,11 +78,9 @@ bool AnyDungeonWaits(UserData& user) {
 }
 
 bool AnyUpgradeWaits(UserData& user) {
-  const auto isOpen = [](std::string_view page) { return !NotOpenYet::Contains(NotOpenYet::Kind::page, page); };
-  static const bool hasCollections = isOpen("collection"), hasPets = isOpen("pet"), hasCream = isOpen("cream");
   return user.goldLv->Get_AnyElement_CanUpgradeAndHasGold() || user.miningLv->Get_AnyElement_CanUpgrade() ||
-         (hasCollections && user.collection->Get_AnyElement_CanUpgrade()) ||
-         (hasPets && user.pet->Get_hasNewOrCanUpgrade()) || (hasCream && user.creamSkin->Get_CanUpgradeAnySkin());
+         user.collection->Get_AnyElement_CanUpgrade() || user.pet->Get_hasNewOrCanUpgrade() ||
+         user.creamSkin->Get_CanUpgradeAnySkin();
 }
 
 // The floor of the first season that the player has come to; empty when that season is over.

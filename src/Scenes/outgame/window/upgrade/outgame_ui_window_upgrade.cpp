@@ -1,7 +1,6 @@
 #include "Scenes/outgame/window/upgrade/outgame_ui_window_upgrade.h"
 
 #include "Engine/Describe/Describe.h"
-#include "Scenes/outgame/NotOpenYet.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/CreamSkin.h"
@@ -15,8 +14,6 @@
 
 DESCRIBE(outgame_ui_window_upgrade, Observer_MultiRefresher, tab, obj_notice_goldLv, obj_notice_miningLv,
          obj_notice_pet, obj_notice_cream, obj_notice_collection, On_Esc);
-
-void outgame_ui_window_upgrade::Created() { tab->turnsAway = NotOpenYet::TurnsAwayFromPage; }
 
 void outgame_ui_window_upgrade::Initialize(const Value& value) {
   tab->Open_Given(value, initialized);

@@ -15,8 +15,6 @@ class outgame_ui_window_upgrade : public Observer_MultiRefresher, public IPrefab
   void Initialize(const Value& value) override;
   void On_Esc() override { GetNode().SetActive(false); }
 
-  void Created() override;
-
   Ref<ui_global_tab> tab;
   Ref<Node> obj_notice_goldLv, obj_notice_miningLv, obj_notice_pet, obj_notice_cream, obj_notice_collection;
 

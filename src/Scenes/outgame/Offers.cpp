@@ -1,0 +1,53 @@
+#include "Scenes/outgame/Offers.h"
+
+#include "Data/Characters/Character.h"
+#include "Data/Language/Language.h"
+#include "Data/Progress/Unlock.h"
+#include "Data/data.h"
+#include "Engine/Ui/Text.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "User/Belongings/Hero.h"
+#include "User/Progress/Task.h"
+#include "User/Progress/UnlockInfo.h"
+#include "Utilities/Palette/ColorPalette.h"
+#include "Utilities/Text/Format.h"
+#include "Utilities/Widgets/ui_button.h"
+
+namespace Offers {
+
+std::string LockOfFunction(std::string_view unlockCode) {
+  if (User::userData->unlockInfo->Get_IsUnlocked(unlockCode)) return {};
+  return Format(data_language::Get_element("global", "unlockInfo_function"),
+                UserData::Task::Get_Language(data::unlockInfo().ConditionOf(unlockCode).unlockTask));
+}
+
+std::string LockOfHero(const data_character_element_hero& hero) {
+  if (User::userData->hero->Get_element(&hero)->Get_isUnlocked()) return {};
+  return Format(data_language::Get_element("global", "unlockInfo_hero"),
+                UserData::Task::Get_Language(hero.unlockTask()));
+}
+
+bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engine::Text& reason) {
+  content.SetActive(lock.empty());
+  locked.SetActive(!lock.empty());
+  reason.SetText(lock);
+  return lock.empty();
+}
+
+Color PriceColor(bool isAffordable) { return isAffordable ? engine::kWhite : ColorPalette::GetColor("text_red"); }
+
+void ShowEquip(ui_button& button, engine::Text& label, bool isWorn) {
+  button.interactable = !isWorn;
+  label.SetText(data_language::Get_element("global", isWorn ? "equiping" : "equip"));
+  label.SetColor(PriceColor(!isWorn));
+}
+
+std::string Total(std::string_view stat) { return Concat(data_language::Get_element("global", "total"), " : ", stat); }
+
+float ShareOfNextLevel(const user_element::Collection& card) {
+  const int need = card.Get_IsMaxLv() ? 0 : card.Get_NeedAmount_Upgrade();
+  return card.ownAmount >= need ? 1 : static_cast<float>(card.ownAmount) / static_cast<float>(need);
+}
+
+}  // namespace Offers

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "Data/Rows.h"
+#include "Utilities/Vocabulary.h"
+
+class ui_button;
+namespace user_element {
+class Collection;
+}
+namespace engine {
+class Text;
+}  // namespace engine
+
+// What the pages that offer something say alike: why it is still locked, whether it can be paid, whether it is worn.
+namespace Offers {
+
+// In words; empty once it is open.
+std::string LockOfFunction(std::string_view unlockCode);
+std::string LockOfHero(const data_character_element_hero& hero);
+// Shows either the content or, with its reason, the lock. True for the content.
+bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engine::Text& reason);
+
+Color PriceColor(bool isAffordable);
+void ShowEquip(ui_button& button, engine::Text& label, bool isWorn);
+// "Total : …"
+std::string Total(std::string_view stat);
+// How full an heirloom's bar of copies is.
+float ShareOfNextLevel(const user_element::Collection& card);
+
+}  // namespace Offers
