@@ -6,6 +6,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/outgame/window/miningStage/outgame_ui_window_miningStage.h"
+#include "User/Stages/OneTimeStage.h"
 #include "outgame/Outgame.h"
 
 class Dungeons : public Outgame {
@@ -93,10 +94,16 @@ TEST_F(Dungeons, TheMineTakesFuelThenTicketsAndAWinLeadsDeeper) {
   EXPECT_EQ(ui().window->Shown()->Get<outgame_ui_window_miningStage>()->selectedFloor, floor + 1);
 }
 
-TEST_F(Dungeons, ASmallPartyHearsTheStoryBeforeTheLongTableToo) {
+TEST_F(Dungeons, TheLongTableIsWonOnceBetweenItsStoriesAlsoByASmallParty) {
   const auto* stage = data::oneTimeStage().Get_element("s1");
   UserData& user = Visit("oneTimeStage", stage, stage->Get_FullCode());
   user.party->Set_HeroList(stage->Get_FullCode(), {user.party->Get_HeroList("normal").front()});
   player.Do("tap window/oneTimeStage/go\nwait 0.4\ntap warning/yes");
-  player.Do("until talkbox");
+  SkipStory();
+  fight_manager& fight = Arrive();
+  fight.OnRefereeJudgedPlayerWin(true);
+  EXPECT_TRUE(user.oneTimeStage->Get_element(stage)->cleared);
+  fight.OnFloorClear_BackToTownButtonClick();
+  for (size_t i = 0; i < stage->stories_afterFight().size(); ++i) SkipStory();
+  player.Do("until seats/000\nabsent window/oneTimeStage");
 }
