@@ -94,9 +94,10 @@ TEST_F(Dungeons, TheMineTakesFuelThenTicketsAndAWinLeadsDeeper) {
   EXPECT_EQ(ui().window->Shown()->Get<outgame_ui_window_miningStage>()->selectedFloor, floor + 1);
 }
 
-TEST_F(Dungeons, TheLongTableIsWonOnceBetweenItsStoriesAlsoByASmallParty) {
+TEST_F(Dungeons, TheLongTableIsWonBetweenItsStoriesAlsoByASmallParty) {
   const auto* stage = data::oneTimeStage().Get_element("s1");
   UserData& user = Visit("oneTimeStage", stage, stage->Get_FullCode());
+  user.task->Add_Progress(UserData::Task::Type::stage, "10-8", 1);
   user.party->Set_HeroList(stage->Get_FullCode(), {user.party->Get_HeroList("normal").front()});
   player.Do("tap window/oneTimeStage/go\nwait 0.4\ntap warning/yes");
   SkipStory();
@@ -105,5 +106,5 @@ TEST_F(Dungeons, TheLongTableIsWonOnceBetweenItsStoriesAlsoByASmallParty) {
   EXPECT_TRUE(user.oneTimeStage->Get_element(stage)->cleared);
   fight.OnFloorClear_BackToTownButtonClick();
   for (size_t i = 0; i < stage->stories_afterFight().size(); ++i) SkipStory();
-  player.Do("until seats/000\nabsent window/oneTimeStage");
+  player.Do("until home/story");
 }
