@@ -67,7 +67,8 @@ void QuickStart::Prompt(std::string_view name) {
     }
     auto& tutorial = *User::userData->tutorial->Get_element(row);
     tutorial.shown = false;
-    tutorial.Update_Status();
+    // A save that has only just been read is not linked to its rows yet, and has no status to renew.
+    if (tutorial.myData) tutorial.Update_Status();
   }
 }
 
