@@ -122,6 +122,17 @@ TEST_F(EverydayFights, TheDrillWakesDigsAndFailsWithItsFloor) {
   EXPECT_LT(Fill("panel/top/bar/fill"), 0.01f);
 }
 
+TEST_F(EverydayFights, TheGuestsCandleBurnsDownAndEndsTheFight) {
+  Start("dailyBossS1_003 heroes=hero_000 level=200 against=1");
+  Idle(Fight().actors->GetMainHeroes()[0]);
+  auto& stage = dynamic_cast<fight_stage_timed&>(*Fight().stage);
+  stage.TIMEOUT_AFTER = 10;
+  RunFor(6 - stage.currentPlayTime);
+  EXPECT_NEAR(Fill("panel/top/bar/fill"), 0.5f, 0.01f);  // The first two seconds go into filling it.
+  RunFor(4.1f);
+  EXPECT_THAT(verdicts, testing::ElementsAre(false));
+}
+
 TEST_F(EverydayFights, TheLargeBarFadesInAndFollowsTheBoss) {
   Open(DataFor("oneTimeStage_s1 heroes=hero_000"));
   Node& panel = Template::Load("prefabs/scenes/fight/ui/gauges/boss_bar")->Instantiate(Fight().stage->GetNode());
