@@ -6,9 +6,11 @@
 #include "App/Main_sound.h"
 #include "App/Server/MainController_serverAPI.h"
 #include "App/Server/Main_serverStatus.h"
+#include "App/SignIn/ChannelSdk.h"
 #include "Data/DataSeams.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
+#include "Scenes/outgame/outgame.h"
 #include "Scenes/town/town_skin.h"
 #include "User/Growth/CombatPower.h"
 #include "User/UserServices.h"
@@ -24,6 +26,10 @@ void FillSeams() {
   app.scientificNotation = [] { return Main::ins() && Main::ins()->options->sciencific_notation(); };
   app.playSfx = [](std::string_view name) {
     if (Main::ins() && Main::ins()->Sound) Main::ins()->Sound->Play_SFX(name);
+  };
+
+  DesktopChannelSdk::showSupportPage = [] {
+    if (outgame::ins) outgame::Ui().window->Open("apiCsOld");
   };
 
   DataSeams& tables = DataSeams::Get();

@@ -8,6 +8,7 @@
 #include "Data/Tables.h"
 #include "Engine/Ui/Font.h"
 #include "outgame/Outgame.h"
+#include "outgame/Purse.h"
 
 namespace {
 
@@ -124,7 +125,7 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
     if (level == engine::LogLevel::Error) errors.append(line) += '\n';
   });
 
-  const Books first(user);
+  Books first(user);
   Books last = first;
   std::mt19937 random(7);
   const auto below = [&](int limit) { return static_cast<int>(random() % limit); };
@@ -132,7 +133,11 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
   double heapAtHalfTime = 0;
   for (const double start = Time::Now(); Time::Now() < start + seconds;) {
     const std::string point = Concat(below(1280), ",", below(720));
-    const int kind = below(20);
+    // A yes to these would end the game, or put another player in this one's place.
+    const std::string window = Shown(*ui().window);
+    const bool mayLeave = Shown(*ui().selector) == "warning" && (window == "menu" || window == "apiUserData");
+    const int kind = mayLeave ? 0 : below(20);
+    const Purse purse = PurseOf(user);
     player.Do(kind == 0  ? "back"
               : kind < 3 ? Concat("drag ", point, " ", below(600) - 300, " ", below(400) - 200)
                          : "tap " + point);
@@ -143,7 +148,11 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
     player.StepFrames(below(12));
 
     const Books now(user);
-    now.ExpectGoodsForAllSpentSince(last);
+    if (IsAFairTrade(ChangeSince(purse, user))) {
+      for (auto& [name, amount] : first.unexplained) amount += now.unexplained.at(name) - last.unexplained.at(name);
+    } else {
+      now.ExpectGoodsForAllSpentSince(last);
+    }
     last = now;
     if (Time::Now() < start + seconds / 2) {
       nodesAtHalfTime = std::max(nodesAtHalfTime, NodeCount());

@@ -25,6 +25,7 @@ constexpr Built kBuilt[] = {
     {"heroSkin", "day3", "hero"},
     {"spirit", "late", "partySpirit"},
 
+    {"alchemy", "day30", "alchemy"},
     {"explore", "day3", "stage"},
 
     {"firstCook", "first_floor", "mission"},

@@ -54,6 +54,8 @@ class ChannelSdk {
 class DesktopChannelSdk : public ChannelSdk {
  public:
   static ChannelUser InstallationUser();
+  // In place of an operator's support page: the game's own.
+  static inline void (*showSupportPage)() = nullptr;
 
   void Initialize() override {}
   int ParentChannelType() const override { return 0; }
@@ -62,7 +64,9 @@ class DesktopChannelSdk : public ChannelSdk {
   void CallFunction(int type) override {}
   void CallFunctionWithCallback(int type, const std::string& data) override;
   void EnterGame(const ChannelRole& role) override {}
-  void ShowCustomerService(const ChannelRole& role) override {}
+  void ShowCustomerService(const ChannelRole& role) override {
+    if (showSupportPage) showSupportPage();
+  }
   void Exit() override {}
   void ExitGame() override;
 };

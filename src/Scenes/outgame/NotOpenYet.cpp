@@ -15,25 +15,13 @@ constexpr Place kPlaces[] = {
     {scene, "fightdebug"},
     {scene, "fishing"},
 
-    {view, "screenshot"},
     {view, "townActorEditor"},
     {view, "townEditor"},
     {view, "townSkin"},
 
-    {window, "alchemy"},
-    {window, "apiCoupon"},
-    {window, "apiCs"},
-    {window, "apiLinkSocial"},
-    {window, "apiMail"},
-    {window, "apiUserData"},
-    {window, "currency"},
-    {window, "shop"},
-    {window, "story"},
     {window, "weeklyBossS2"},
     {window, "weeklyBossS3"},
     {window, "weeklyBossWeapon"},
-
-    {page, "account"},
 
     {overlayWindow, "weaponStage"},
 

@@ -51,7 +51,6 @@ void outgame_ui_top::OnClick_AdShop(std::string tabName) { outgame::Ui().window-
 void outgame_ui_top::OnClick_menu() { outgame::Ui().window->Open("menu"); }
 
 void outgame_ui_top::OnClick_ScreenShot() {
-  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::view, "screenshot")) return;
   outgame::ins->town->Set_Mode(town::ModeSetting_takescreenshot());
   outgame::ins->Swap_View(outgame::ViewType::screenshot);
   outgame::Ui().window->prefabSwapper().CloseAll();

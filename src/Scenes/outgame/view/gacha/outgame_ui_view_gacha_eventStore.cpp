@@ -12,6 +12,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/outgame_webView.h"
 #include "Scenes/outgame/popup/popup_data.h"
+#include "Scenes/outgame/window/shop/Store.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
 #include "User/Shop/API.h"
@@ -112,7 +113,7 @@ void EventPackagePanel::Enabled() {
   const int gems = product()->rewards.Get_CurruncyValue("normal_gem").value_or(0);
   item_normal_gem.obj->SetActive(gems >= 1);
   item_normal_gem.text_value->SetText(Concat(gems));
-  text_package_price->SetText(product()->GetPriceString());
+  text_package_price->SetText(Store::PriceText(*product()));
   text_title->SetText(data_language::Get_element("iap", Concat(packageName, TextVariant())));
   if (text_info) text_info->SetText(data_language::Get_element("iap", Concat(packageName, "_info", TextVariant())));
   text_discount->SetText(Format(data_language::Get_element("iap", "discount"), product()->discount));
@@ -130,7 +131,7 @@ bool EventPackagePanel::Can_Purchase() const {
 }
 
 void EventPackagePanel::OnClick_Purchase() {
-  if (Can_Purchase()) engine::Unbuilt("the store's purchase of an event's parcel, with the event's code and style");
+  if (Can_Purchase()) Store::Buy(packageName);
 }
 
 void EventPackagePanel::OnClick_URL() {

@@ -8,8 +8,6 @@
 
 DESCRIBE(outgame_ui_window_menu, Component, tab, On_Esc);
 
-void outgame_ui_window_menu::Created() { tab->turnsAway = NotOpenYet::TurnsAwayFromPage; }
-
 void outgame_ui_window_menu::Initialize(const Value& value) { tab->Open_Given(value, false); }
 
 DESCRIBE(outgame_ui_window_menu_language, Component, parent, OnClick);

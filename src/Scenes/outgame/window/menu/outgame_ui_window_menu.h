@@ -17,8 +17,6 @@ class outgame_ui_window_menu : public Component, public IPrefabInitializable, pu
   void Initialize(const Value& value) override;
   void On_Esc() override { GetNode().SetActive(false); }
 
-  void Created() override;
-
   Ref<ui_global_tab> tab;
 };
 

@@ -1,0 +1,186 @@
+#include "Scenes/outgame/window/alchemy/outgame_ui_window_alchemy.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/widgets/ui_counters.h"
+#include "User/Account/User.h"
+#include "Utilities/Layout/Extensions_Ui.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/ui_button.h"
+#include "Utilities/Widgets/ui_global_tab.h"
+
+namespace {
+
+using FillLerper = outgame_ui_window_alchemy_melt::ImageFillLerper;
+
+UserData::Alchemy& Pot() { return *User::userData->alchemy; }
+
+void WriteCost(engine::Text& label, int amount, bool canPay) {
+  label.SetText(Format("{0:n0}", amount));
+  label.SetColor(AmountColor(!canPay));
+}
+
+}  // namespace
+
+DESCRIBE(outgame_ui_window_alchemy, Observer_MultiRefresher, tab, obj_notice, tutorial_panel, tutorial_tab_making,
+         On_Esc);
+
+void outgame_ui_window_alchemy::Initialize(const Value& value) { tab->Open_Given(value, false); }
+void outgame_ui_window_alchemy::Set_refreshers() { refreshers = {&Pot().OnChanged}; }
+void outgame_ui_window_alchemy::OnChanged() { obj_notice->SetActive(!Pot().Get_IsMelting()); }
+
+FillLerper::ImageFillLerper(engine::Image* image_fill, engine::Image* image_fillLine, engine::Image* image_fillLineGrad)
+    : image_fill(image_fill), image_fillLine(image_fillLine), image_fillLineGrad(image_fillLineGrad) {}
+
+void FillLerper::Init(float fillAmount) {
+  state = State::Normal;
+  image_fill->SetFillAmount(fillAmount);
+  FillLineFollowFill();
+}
+
+void FillLerper::Lerp(float to) {
+  lerpTo = to;
+  state = State::Lerping;
+}
+
+void FillLerper::Update(float deltaTime) {
+  if (state == State::Lerping) LerpFillImageAndLine(deltaTime);
+  UpdateGradation();
+}
+
+void FillLerper::LerpFillImage(float deltaTime) {
+  float fill = std::lerp(image_fill->FillAmount(), lerpTo, std::clamp(5 * deltaTime, 0.f, 1.f));
+  if (std::abs(fill - lerpTo) < 0.001f) {
+    fill = lerpTo;
+    state = State::Normal;
+  }
+  image_fill->SetFillAmount(fill);
+}
+
+void FillLerper::FillLineFollowFill() {
+  const float height = image_fill->GetRectTransform().Size().y;
+  image_fillLine->GetRectTransform().SetAnchoredPosition({0, height * (image_fill->FillAmount() - 0.5f)});
+}
+
+void FillLerper::LerpFillImageAndLine(float deltaTime) {
+  LerpFillImage(deltaTime);
+  FillLineFollowFill();
+}
+
+float FillLerper::gradTarget() const { return gradMin + (gradMax - gradMin) * image_fill->FillAmount(); }
+
+void FillLerper::UpdateGradation() {
+  const auto pulse = static_cast<float>(std::sin(Time::Now()));
+  Extentions_UI::SetAlpha(*image_fillLineGrad, gradTarget() + pulse * gradPingPongAmount);
+}
+
+DESCRIBE(outgame_ui_window_alchemy_melt, Observer_MultiRefresher, pooler, obj_melting, text_melting_number,
+         text_melting_totalTime, obj_notMelting, image_fill, image_fillLine, image_fillLineGrad, tutorial_right);
+
+float outgame_ui_window_alchemy_melt::GetFillAmount() {
+  if (!Pot().Get_IsMelting()) return 0;
+  return std::min(1.f, static_cast<float>(Pot().potAmount) / static_cast<float>(Pot().Get_MaxPotAmount()));
+}
+
+void outgame_ui_window_alchemy_melt::Created() { lerper.emplace(image_fill, image_fillLine, image_fillLineGrad); }
+
+void outgame_ui_window_alchemy_melt::Enabled() {
+  Observer_MultiRefresher::Enabled();
+  lerper->Init(GetFillAmount());
+  pooler.ClearAndPool(data::alchemy().Get_MeltList());
+}
+
+void outgame_ui_window_alchemy_melt::Set_refreshers() { refreshers = {&Pot().OnChanged}; }
+
+void outgame_ui_window_alchemy_melt::OnChanged() {
+  isMelting = Pot().Get_IsMelting();
+  obj_melting->SetActive(isMelting);
+  obj_notMelting->SetActive(!isMelting);
+  if (isMelting) text_melting_number->SetText(Format("{0} / {1}", Pot().potAmount, Pot().Get_MaxPotAmount()));
+  lerper->Lerp(GetFillAmount());
+}
+
+void outgame_ui_window_alchemy_melt::LateFrame() {
+  Observer_MultiRefresher::LateFrame();
+  if (isMelting && untilEmpty.Ticked(Pot().Get_TotalMeltLeftTime()))
+    text_melting_totalTime->SetText(Extension_TimeSpan::ToString_shortFormat(Pot().Get_TotalMeltLeftTime()));
+  lerper->Update(Time::Delta());
+}
+
+DESCRIBE(outgame_ui_window_alchemy_making, Component, pooler);
+
+void outgame_ui_window_alchemy_making::Enabled() { pooler.ClearAndPool(data::alchemy().Get_MakingList()); }
+
+void AlchemyRow::Describe(Class<AlchemyRow>& c) {
+  c.Base<Observer_MultiRefresher>();
+  MEMBERS(obj_unlocked, obj_locked, text_unlockInfo);
+}
+
+void AlchemyRow::Follow(const UserData::Alchemy::Source* rowSource) {
+  source = rowSource;
+  refreshers = {&Pot().Get_UserCurrency()->OnChanged, &source->OnChanged()};
+}
+
+bool AlchemyRow::DrawLock() {
+  const bool isUnlocked = source->isUnlocked();
+  obj_unlocked->SetActive(isUnlocked);
+  obj_locked->SetActive(!isUnlocked);
+  GetNode().Get<ui_button>()->interactable = isUnlocked;
+  return isUnlocked;
+}
+
+void AlchemyRow::OpenUnless(UserData::Alchemy::ErrorType error, std::string_view selector) const {
+  if (error != UserData::Alchemy::ErrorType::None)
+    return outgame::Ui().toast->Print_LanguageCode(UserData::Alchemy::Get_ErrorText(error));
+  outgame::Ui().selector->Open(selector, source);
+}
+
+DESCRIBE(outgame_ui_window_alchemy_melt_element, AlchemyRow, img_icon_own, img_icon_need, text_ownAmount,
+         text_needAmount, text_resultAmount, OnClick);
+
+void outgame_ui_window_alchemy_melt_element::Set_refreshers() { Follow(Pot().Get_MeltSource(myData())); }
+
+void outgame_ui_window_alchemy_melt_element::Initialize() {
+  img_icon_own->SetSprite(source->icon());
+  img_icon_need->SetSprite(source->icon());
+  OnChanged();
+}
+
+void outgame_ui_window_alchemy_melt_element::OnChanged() {
+  if (!DrawLock()) return;
+  text_ownAmount->SetText(BigNumToString::ToString_BigNum(source->ownAmount()));
+  WriteCost(*text_needAmount, 1, source->Can_Use(1));
+  text_resultAmount->SetText(Format("{0:n0}", myData()->number));
+}
+
+void outgame_ui_window_alchemy_melt_element::OnClick() {
+  if (IsUsable()) OpenUnless(Pot().Can_Melt(*source), "alchemyMelt");
+}
+
+DESCRIBE(outgame_ui_window_alchemy_making_element, AlchemyRow, img_own_icon, text_own_number, text_needNumber,
+         img_target_icon, OnClick);
+
+void outgame_ui_window_alchemy_making_element::Set_refreshers() { Follow(Pot().Get_MakingSource(myData())); }
+
+void outgame_ui_window_alchemy_making_element::Initialize() {
+  img_own_icon->SetSprite(source->icon());
+  img_target_icon->SetSprite(source->icon());
+  OnChanged();
+}
+
+void outgame_ui_window_alchemy_making_element::OnChanged() {
+  DrawLock();
+  text_own_number->SetText(BigNumToString::ToString_BigNum(source->ownAmount()));
+  WriteCost(*text_needNumber, myData()->number, Pot().Get_UserCurrency()->Can_Use(myData()->number));
+}
+
+void outgame_ui_window_alchemy_making_element::OnClick() {
+  if (IsUsable()) OpenUnless(Pot().Can_Making(*source), "alchemyMaking");
+}
