@@ -1,5 +1,6 @@
 #include <map>
 
+#include "App/Server/Main_serverStatus.h"
 #include "Data/Tables.h"
 #include "Scenes/outgame/overlay/outgame_gacha.h"
 #include "Scenes/outgame/overlay/outgame_skinPreview.h"
@@ -71,6 +72,23 @@ TEST_F(Belongings, ADrawIsPaidOnceHoweverItsLidComesOff) {
   }
   player.Do("tap gacha/paid\nuntil warning\nback\nwait 1");
   EXPECT_FALSE(outgame::ins->gacha->isPlaying());
+}
+
+TEST_F(Belongings, AnEventThatThisBuildDoesNotKnowStillHasPrizes) {
+  UserData& user = Play("day30");
+  Main_serverStatus::ins->cachedEventTableList = {
+      {.code = "../unheard_of", .startTimeYearly = "01-01", .endTimeYearly = "12-31"}};
+  MainController_serverAPI::EventStatus::Update();
+  user.skin->freeGachaDateIndex = user.Get_current_dateIndex();
+  Held("normal_gem") = data::global().gacha_normal_price;
+  player.Do("tap home/stall\ntap gacha/paid\ntap warning/yes\nuntil popup/gachaResult 5");
+  ReadPopups();
+
+  const int coupons = Held("normal_event");
+  player.Do("tap buttons/eventStore\ntap offers/offer:3\ntap warning/yes\nuntil popup/reward");
+  const auto* bought =
+      dynamic_cast<const data_skin_element_playable*>(data::eventInfoDicionary().Find("zodiac")->Get_StoreTable()[2]);
+  EXPECT_EQ(Held("normal_event"), coupons - bought->currencyNum());
 }
 
 TEST_F(Belongings, TheOddsShownAreThoseOfAHundredThousandDraws) {

@@ -31,7 +31,7 @@ void PlayDraw(Draw draw, const std::string& style) {
   outgame::ins->gacha->Play_Start([draw, style] {
     outgame_ui& ui = outgame::Ui();
     ui.obj_touchBlocker->SetActive(false);
-    const bool isStillOn = style == Party::currentEventSkinStyle();
+    const bool isStillOn = style == RunningEventStyle();
     CurrencyAmount eventCurrency{};
     auto results = (*User::userData->skin.*draw)(isStillOn ? style : "", eventCurrency);
     if (eventCurrency.second > 0) {
@@ -44,6 +44,11 @@ void PlayDraw(Draw draw, const std::string& style) {
 }
 
 }  // namespace
+
+std::string_view RunningEventStyle() {
+  if (!Party::isEventOn()) return {};
+  return data::eventInfoDicionary().Find(Party::currentEventSkinStyle()) ? Party::currentEventSkinStyle() : "zodiac";
+}
 
 DESCRIBE(outgame_ui_view_gacha, Observer_MultiRefresher, tab, obj_eventCurrency, obj_notice_eventStore,
          obj_notice_freeGacha, eventBannerWrapper, gachaBackgroundImage, eventPackageIllustImage, gachaContent, On_Esc);
@@ -65,7 +70,7 @@ void outgame_ui_view_gacha::Set_refreshers() {
 void outgame_ui_view_gacha::OnChanged() {
   UserData::Skin& skins = *User::userData->skin;
   const bool isEventOn = Party::isEventOn();
-  const std::string_view style = Party::currentEventSkinStyle();
+  const std::string_view style = RunningEventStyle();
   if (eventBanner && (!isEventOn || style != cachedEventSkinStyle)) eventBanner->Destroy();
   if (isEventOn && style != cachedEventSkinStyle) DressFor(style);
   cachedEventSkinStyle = style;
@@ -77,8 +82,6 @@ void outgame_ui_view_gacha::OnChanged() {
 }
 
 void outgame_ui_view_gacha::DressFor(std::string_view style) {
-  // The server names it, and it becomes part of paths.
-  if (!data::eventInfoDicionary().Find(style)) style = "zodiac";
   if (const auto* banner =
           Template::Load(Concat("prefabs/scenes/outgame/ui/view/pool/gachaBanner/eventBanner_", style)))
     eventBanner = &banner->Instantiate(*eventBannerWrapper);
@@ -110,7 +113,7 @@ void outgame_ui_view_gacha_gacha::OnChanged() {
 }
 
 std::string outgame_ui_view_gacha_gacha::currentGachaSkinStyle() const {
-  return std::string(Party::isEventOn() && page->page_name_opened() == "Event" ? Party::currentEventSkinStyle() : "");
+  return std::string(page->page_name_opened() == "Event" ? RunningEventStyle() : "");
 }
 
 void outgame_ui_view_gacha_gacha::OnClick_NormalGacha() {

@@ -14,6 +14,10 @@ class Image;
 class Text;
 }  // namespace engine
 
+// Empty while no event runs. The server names it: one that this build does not know has neither pictures nor prizes,
+// and the default style stands in.
+std::string_view RunningEventStyle();
+
 // The draw itself: free once a day, otherwise ten for gems.
 class outgame_ui_view_gacha_gacha : public Observer_MultiRefresher {
  public:

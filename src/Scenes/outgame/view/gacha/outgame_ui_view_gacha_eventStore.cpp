@@ -12,6 +12,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/outgame_webView.h"
 #include "Scenes/outgame/popup/popup_data.h"
+#include "Scenes/outgame/view/gacha/outgame_ui_view_gacha.h"
 #include "Scenes/outgame/window/shop/Store.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
@@ -26,9 +27,7 @@ namespace {
 using EventStatus = MainController_serverAPI::EventStatus;
 
 // None while no event runs.
-const data_eventInfo* RunningEventInfo() {
-  return EventStatus::isEventOn() ? data::eventInfoDicionary().Find(EventStatus::currentEventSkinStyle()) : nullptr;
-}
+const data_eventInfo* RunningEventInfo() { return data::eventInfoDicionary().Find(RunningEventStyle()); }
 
 const UserData::API::EventState::Element& RunningEventState() {
   return *User::userData->api->eventState.Get_Element(EventStatus::currentEventCode());
