@@ -16,7 +16,7 @@ ROOT = Path(__file__).resolve().parent.parent
 
 # From the bottom up. A file may include its own layer and those before it.
 LAYERS = ["Engine", "Utilities", "Data", "User", "App", "Presentation", "Scenes/widgets", "Scenes/story", "Scenes/town",
-          "Scenes/fight", "Scenes/fishing", "Scenes/credit", "Scenes/outgame", "Scenes", "DevTools"]
+          "Scenes/fight", "Scenes/credit", "Scenes/outgame", "Scenes/fishing", "Scenes", "DevTools"]
 
 # (the start of a file's path, the start of what it may include although that lies above it)
 EXCEPTIONS = [

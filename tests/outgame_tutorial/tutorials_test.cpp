@@ -16,6 +16,8 @@ constexpr Built kBuilt[] = {
     {"firstFight", "after_first_story", "fight"},
 
     {"goldLv", "day3", "upgrade"},
+
+    {"fishing", "day3", "home"},
     {"miningLv", "day30", "upgrade"},
     {"miningLvT2", "late", "upgrade"},
     {"petNew", "late", "upgrade"},

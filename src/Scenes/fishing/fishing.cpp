@@ -439,7 +439,8 @@ void fishing::OnTrapReward() {
   const auto result = Tackle().Set_TrapReward();
   if (!result) return;
   using enum TotalReward::RewardReason;
-  for (const auto& [currency, amount] : result->currencyAddedList) totalReward.AddRewardCurrency(currency, amount, Trap);
+  for (const auto& [currency, amount] : result->currencyAddedList)
+    totalReward.AddRewardCurrency(currency, amount, Trap);
   if (result->staminaAdded > 0) totalReward.AddRewardStamina(result->staminaAdded, Trap);
   fishTrap->Reward(*result);
   ShowStaminaCharge(result->staminaAdded);

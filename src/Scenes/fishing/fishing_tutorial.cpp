@@ -19,7 +19,8 @@ DESCRIBE(fishing_tutorial, Component, tutorial_new_000, tutorial_new_001, tutori
 void fishing_tutorial::Begin(fishing_ui_tutorial_base& lesson, float delay) {
   root->ui->window->CloseAll();
   isPlayingTutorial = true;
-  lesson.Initialize(*root, [this] { OnTutorialFinish(); }, delay);
+  lesson.Initialize(
+      *root, [this] { OnTutorialFinish(); }, delay);
   lesson.GetNode().SetActive(true);
 }
 

@@ -5,6 +5,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
 #include "Scenes/fishing/fishing_ui_modehandle.h"
 #include "Scenes/fishing/fishing_ui_rewards.h"
 #include "Scenes/fishing/fishing_ui_window.h"

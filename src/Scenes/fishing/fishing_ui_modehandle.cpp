@@ -67,7 +67,8 @@ void fishing_ui_modehandle::OnBaitChanged(int baitLeft, int baitMax) {
   const bool hasBait = baitLeft >= 1;
   text_fishing->GetNode().SetActive(hasBait);
   text_finished->GetNode().SetActive(!hasBait);
-  if (hasBait) return text_fishing->SetText(Format(AppServices::Text("global", "fishing_ui_sleepFishing"), baitLeft, baitMax));
+  if (hasBait)
+    return text_fishing->SetText(Format(AppServices::Text("global", "fishing_ui_sleepFishing"), baitLeft, baitMax));
   if (User::userData->fishing->sleep_appQuit) Main::ins()->ForceAppQuit();
 }
 
@@ -129,7 +130,8 @@ void fishing_ui_modehandle::OnSwipeBegin(Vec3 inputPos) {
 void fishing_ui_modehandle::OnSwipe(Vec3 inputPos) {
   const float offset = SwipeOffset(inputPos);
   sleepModePanel->SetAnchoredPosition(sleepModePanelInitPos + Vec2(0, offset));
-  sleepModePanelCanvasGroup->alpha = sleepModePanelInitAlpha * (1 - engine::Clamp01(std::abs(offset) / SwipeToFinish()));
+  sleepModePanelCanvasGroup->alpha =
+      sleepModePanelInitAlpha * (1 - engine::Clamp01(std::abs(offset) / SwipeToFinish()));
 }
 
 void fishing_ui_modehandle::OnSwipeEnd(Vec3 inputPos) {

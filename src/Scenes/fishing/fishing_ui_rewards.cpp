@@ -6,6 +6,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Camera.h"
+#include "Engine/Draw/Sprite.h"
 #include "Scenes/fishing/fishing_ui.h"
 
 DESCRIBE(fishing_ui_totalReward_element, Component, stamina_icon, currency_image, currency_amount_text);
@@ -30,7 +31,8 @@ void fishing_ui_totalReward::OnTotalRewardChanged(const fishing::TotalReward& to
   using Row = fishing_ui_totalReward_element;
   initDatas.clear();
   if (totalReward.stamina > 0) initDatas.push_back(Row::InitData_Stamina(totalReward.stamina));
-  for (const auto& [currency, amount] : totalReward.currency) initDatas.push_back(Row::InitData_CurNumPair(currency, amount));
+  for (const auto& [currency, amount] : totalReward.currency)
+    initDatas.push_back(Row::InitData_CurNumPair(currency, amount));
 
   GetNode().SetActive(!initDatas.empty());
   pooledElements.clear();

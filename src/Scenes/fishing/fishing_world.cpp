@@ -80,7 +80,8 @@ Vec3 fishing_rewardSource::GetIconPopupStartPosWorld() const { return fishDeathE
 void fishing_rewardSource::PlayFishDeathEffect() { Replay(*fishDeathEffect); }
 
 void fishing_rewardSource::PopRewardInfoIcons() {
-  for (const auto& change : rewardAdditionInfos) root->ui->currencyPop->PopRewardIcon(change, GetIconPopupStartPosWorld());
+  for (const auto& change : rewardAdditionInfos)
+    root->ui->currencyPop->PopRewardIcon(change, GetIconPopupStartPosWorld());
   rewardAdditionInfos.clear();
 }
 

@@ -13,7 +13,6 @@ using enum Kind;
 constexpr Place kPlaces[] = {
     {scene, "credit"},
     {scene, "fightdebug"},
-    {scene, "fishing"},
 
     {view, "townActorEditor"},
     {view, "townEditor"},

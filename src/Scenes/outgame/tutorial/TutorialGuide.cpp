@@ -43,7 +43,7 @@ Vec2 BestPlace(Vec2 size, const Rect& screen, const Rect& subject, const Rect& p
 
 }  // namespace
 
-DESCRIBE(TutorialGuide, Widget, tutorial, mask, ring, speaker, speech, hand, obj_goOn, text_line);
+DESCRIBE(TutorialGuide, Widget, OPTIONAL(tutorial), mask, ring, speaker, speech, hand, obj_goOn, text_line);
 
 void TutorialGuide::Say(std::string_view line) { text_line->SetText(line); }
 
@@ -53,23 +53,31 @@ void TutorialGuide::Enabled() {
   dimming = 0;
 }
 
-void TutorialGuide::LateFrame() {
+TutorialGuide::Cue TutorialGuide::CurrentCue() const {
   const auto* scene = tutorial->OpenedScene();
-  for (Node* part : {&mask->GetNode(), &speaker->GetNode()}) part->SetActive(scene != nullptr);
-  if (!scene) return;
+  if (!scene) return {};
+  return {.step = tutorial->OpenedStep(),
+          .dims = !scene->letsTapsThrough,
+          .points = scene->handler != nullptr,
+          .waitsForTap = !scene->letsTapsThrough && tutorial->currentDelay <= 0};
+}
+
+void TutorialGuide::LateFrame() {
+  const Cue cue = CurrentCue();
+  for (Node* part : {&mask->GetNode(), &speaker->GetNode()}) part->SetActive(cue.step != nullptr);
+  if (!cue.step) return;
 
   std::optional<Rect> lit;
-  if (TutorialStep* step = tutorial->OpenedStep(); step->targetRect())
-    lit = step->tutorialMaskCenter->BoundsIn(GetNode());
+  if (cue.step->targetRect()) lit = cue.step->tutorialMaskCenter->BoundsIn(GetNode());
   const float ease = 1 - std::exp(-kGuideEaseSpeed * Time::Delta());
   insistence = std::max(insistence - 2 * Time::Delta(), 0.0f);
 
-  MoveHole(lit, !scene->letsTapsThrough, ease);
-  const bool points = lit && scene->handler;
+  MoveHole(lit, cue.dims, ease);
+  const bool points = lit && cue.points;
   hand->SetActive(points);
-  obj_goOn->SetActive(!points && !scene->letsTapsThrough && tutorial->currentDelay <= 0);
+  obj_goOn->SetActive(!points && cue.waitsForTap);
   const Rect screen = GetRectTransform().LocalRect();
-  const Rect dialog = Rect::Around(Vec2(0), screen.Size() * (scene->letsTapsThrough ? 0.7f : 0.0f));
+  const Rect dialog = Rect::Around(Vec2(0), screen.Size() * (cue.dims ? 0.0f : 0.7f));
   MoveSpeaker(lit.value_or(dialog), points ? Point(*lit) : Rect{}, ease);
 }
 

@@ -8,6 +8,7 @@
 #include "Utilities/Vocabulary.h"
 
 class TutorialMask;
+class TutorialStep;
 class outgame_ui_tutorial_base;
 namespace engine {
 class Text;
@@ -34,6 +35,14 @@ class TutorialGuide : public engine::Widget {
   Ref<engine::RectTransform> ring, speaker, speech;
   Ref<Node> hand, obj_goOn;
   Ref<engine::Text> text_line;
+
+ protected:
+  struct Cue {
+    TutorialStep* step = nullptr;  // none while no scene is open
+    bool dims = true, points = false, waitsForTap = false;
+  };
+  // That of `tutorial`, unless a subclass follows another kind.
+  virtual Cue CurrentCue() const;
 
  private:
   void MoveHole(const std::optional<Rect>& lit, bool dims, float ease);

@@ -278,7 +278,6 @@ void outgame_ui_view_home::OnClick_S4Start() { Start(kSeason4); }
 void outgame_ui_view_home::OnClick_EpilogueStart() { Start(kEpilogue); }
 
 void outgame_ui_view_home::OnClick_Fishing() {
-  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::scene, "fishing")) return;
   const bool hasRoom =
       Player().stamina->number_additional + kStaminaOfAFishingTrip < data::global().stamina_add_maxValue;
   outgame::Ui().selector->Show_Warning(
