@@ -63,15 +63,16 @@ TEST_F(Account, DeletingItTakesThreeAnswersAndEndsItAtOnce) {
   EXPECT_TRUE(IsLeaving());
 }
 
-TEST_F(Account, AGuestIsAskedTwiceAndOfferedALink) {
+TEST_F(Account, AGuestIsAskedTwiceAndLinkingUploadsTheGame) {
+  MarketVendorDelegator::strategySettable = std::make_unique<DevMarketVendorStrategySettable>();
   Play();
-  User::userAuth->socialType = SocialType::ANONYMOUS;
+  MarketVendorDelegator::strategySettable.reset();
   OpenAccountPage();
   player.Do("absent account/withdrawal\ntap doors/logout\nuntil \"This account is not linked.*\"");
   Confirm(1);
   player.Do("until \"Really sign out*\"\nwait 0.4\ntap warning/no\ntap doors/support");
   Confirm(1);
-  EXPECT_EQ(Shown(*ui().window), "apiLinkSocial");
+  player.Do("wait 0.4\ntap apiLinkSocial/go\ngone apiLinkSocial\nwait 1\ntap shortcuts/cloud\nuntil slot0/full");
 }
 
 TEST_F(Account, ALetterLeavesTheMomentThatItExpires) {

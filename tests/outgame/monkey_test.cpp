@@ -56,7 +56,8 @@ struct Books {
       unexplained[name] += counted(TaskType::currency_used, name);
     }
     for (const auto* held : user.bigCurrency->All()) holdings[held->myData->name] = {held->number, levels};
-    holdings["stamina"] = {static_cast<double>(user.stamina->Get_totalStamina()), dishes};
+    holdings["stamina"] = {static_cast<double>(user.stamina->Get_totalStamina()),
+                           dishes + counted(TaskType::custom, "explore")};
 
     CountBelongings(user);
 

@@ -6,6 +6,7 @@
 #include "Outgame.h"
 #include "Purse.h"
 #include "Scenes/outgame/selector/outgame_ui_selector_rewardS2.h"
+#include "Utilities/Screenshot/KervoShareScreenshot.h"
 #include "Utilities/Widgets/ui_button.h"
 
 namespace {
@@ -93,6 +94,14 @@ TEST_F(Counters, AProductSaysThatThereIsNoStoreAndTheMonthsParcelIsCollectedOnce
   player.Do("clock +1d\nuntil take/collect 3");
 }
 
+TEST_F(Counters, BoughtParcelsSinkToTheEnd) {
+  Play().iap->purchasedLimitedIAP = {"package_mining", "package_stamina"};
+  Open("currency", "package");
+  std::vector<std::string> order;
+  for (const auto& parcel : At("pages/package/content").Children()) order.emplace_back(parcel->Name());
+  EXPECT_THAT(order, testing::ElementsAre("rank", "fishing", "fishing_02", "s2", "stamina", "mining"));
+}
+
 TEST_F(Counters, TheDaysOfferRunsOutAndComesBackTomorrow) {
   Play();
   Open("shop", "shop");
@@ -154,4 +163,13 @@ TEST_F(Counters, TheAlbumKeepsItsSecretsAndAReplayComesBackToItsPage) {
   Open("story");
   player.Do("tap album/content/photo:3\nwait 0.2\nabsent storyIllust\ntap buttons/Event\nuntil Event/none 1");
   player.Do("tap buttons/Main\ntap entry/replay\ngone window/story\nwait 2\nback\nwait 0.5\ntap yes\nuntil Main/entry");
+}
+
+TEST_F(Counters, TwoQuickPhotosAreSharedOnceWhenTheFlashHasFaded) {
+  Play();
+  player.Do("tap shortcuts/camera\ntap shutter\nwait 0.3\ntap shutter\nwait 0.3\nuntil screenshot/flash 0");
+  EXPECT_FALSE(log.Has("screenshot to share"));
+  player.Do("gone screenshot/flash 0.5");
+  EXPECT_TRUE(log.Has("screenshot to share"));
+  EXPECT_TRUE(engine::files::Exists(KervoShareScreenshot::tmpFilePath()));
 }
