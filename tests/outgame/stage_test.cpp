@@ -112,6 +112,48 @@ TEST_F(StageWindow, AFloorWithItsOwnHeroesTakesThemAndTellsItsStoryFirst) {
   EXPECT_TRUE(player.StepUntil([] { return Main::ins()->Get_CurrentScene() == "story"; }));
 }
 
+TEST_F(StageWindow, EveryFloorOfTheFirstSeasonOpensInTurnPaysWhatItShowsAndTellsItsStories) {
+  UserData& user = Play("after_first_story");
+  const auto skipStoriesUntil = [&](std::string_view scene) {
+    const auto isIn = [](std::string_view name) {
+      return !Main::ins()->isSceneChanging() && Main::ins()->Get_CurrentScene() == name;
+    };
+    while (player.StepUntil([&] { return isIn(scene) || isIn("story"); }) && !isIn(scene))
+      player.Do("tap ui/skip\ntap warning/yes\nwait 0.1");
+    return isIn(scene);
+  };
+
+  for (const data_stage_element* stage : data::stage().list()) {
+    for (int floor = 0; floor < stage->totalFloorsCount(); ++floor) {
+      SCOPED_TRACE(StageFloorPair(stage, floor).ToString_info());
+      const FloorInfo& info = *stage->Get_FloorInfo(floor);
+      int& held = user.currency->Get_element(stage->rewardCurrency())->number;
+      held = 0;
+      user.stamina->number = 1;
+      const auto& panel = *Open(stage->name).info_fight;
+      const std::string promised = panel.text_reward_main_currency->GetText();
+      player.Do("tap stage/go");
+      if (ui().selector->Shown()) player.Do("tap warning/yes");
+
+      ASSERT_TRUE(skipStoriesUntil("fight"));
+      EXPECT_TRUE(user.story->Get_AllStoryViewed(info.stories_beforeFight()));
+      ASSERT_TRUE(player.StepUntil([] { return fight_manager::ins->IsPlaying(); }));
+      EXPECT_EQ(fight_manager::ins->fightData->floorStyle, info.floorStyle());
+      EXPECT_EQ(fight_manager::ins->fightData->worldEffects, info.worldEffectList());
+      fight_manager::ins->OnRefereeJudgedPlayerWin(true);
+      player.Do("until reward/*\nwait 2\ntap 640,690");
+
+      ASSERT_TRUE(skipStoriesUntil("outgame"));
+      EXPECT_TRUE(user.story->Get_AllStoryViewed(info.stories_afterFight()));
+      EXPECT_EQ(Concat(held), promised);
+      EXPECT_EQ(user.stage->Get_element(stage)->floor_cleared, floor);
+      player.Do("wait 0.3");
+      while (ui().popup->HasAnyData()) ui().popup->Next();
+      player.StepFrames(4);
+    }
+  }
+}
+
 TEST_F(StageWindow, PickingTheChosenSpiritAgainLeavesItAtHome) {
   UserData& user = Play("late");
   user.party->Set_Spirit("normal", nullptr);

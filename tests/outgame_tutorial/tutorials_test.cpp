@@ -1,7 +1,10 @@
 #include "Data/data.h"
+#include "Engine/Platform/Window.h"
 #include "Engine/Ui/RectTransform.h"
+#include "Engine/Ui/ScrollView.h"
 #include "Scenes/outgame/tutorial/TutorialGuide.h"
 #include "Scenes/outgame/tutorial/outgame_ui_tutorial_base.h"
+#include "Scenes/outgame/view/dungeonList/outgame_ui_view_dungeonList.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -78,15 +81,17 @@ class Tutorials : public Outgame {
 
 class EveryTutorial : public Tutorials, public testing::WithParamInterface<Built> {};
 
-// With TUTORIAL_SHOTS=FOLDER it leaves a picture of every scene there.
+// The window changes its shape at every scene. With TUTORIAL_SHOTS=FOLDER it leaves a picture of every scene there.
 TEST_P(EveryTutorial, LeadsFromHomeToItsEndAndLetsGo) {
   const auto& [name, save, leavesIn] = GetParam();
   const char* shots = std::getenv("TUTORIAL_SHOTS");
   if (shots) player.shotsFolder = shots;
   const int sceneCount = Begin(name, save).sceneCnt;
 
+  constexpr int kWidths[] = {1280, 960, 1680};
   int lastScene = -1;
   for (int turn = 0; turn < 3 * sceneCount && Playing(); ++turn) {
+    engine::Window::SetSize({kWidths[turn % std::size(kWidths)], 720});
     player.Do("wait 0.6\nback");
     ASSERT_TRUE(Playing());
     lastScene = Playing()->currentIndex;
@@ -172,6 +177,21 @@ TEST_F(Tutorials, TheSpiritComesAlongAndIsNotSentHomeIfItWasChosenAlready) {
     ASSERT_TRUE(party.Get_Spirit("dailyStage"));
     EXPECT_EQ(party.Get_Spirit("dailyStage")->name, "spirit_earth");
   }
+}
+
+TEST_F(Tutorials, AnEntryAtTheFarEndOfTheDungeonListIsScrolledIntoView) {
+  auto& tutorial = Begin("miningStage", "day30");
+  player.Do("wait 0.6\ntap tutorial/hole\nwait 0.6");
+  // Today's six entries all fit, so the list is narrowed.
+  auto& list = *ui().view->GetNode().GetBelow<outgame_ui_view_dungeonList>()->tutorial_scrollRect;
+  auto& viewport = engine::RectTransform::Of(list.GetNode());
+  const Vec2 whole = list.content->Size();
+  viewport.SetSize({500, viewport.Size().y});
+  list.content->SetSize(whole);
+  const auto entryEnd = [&] { return tutorial.OpenedStep()->targetRect()->BoundsIn(list.GetNode()).XMax(); };
+  ASSERT_GT(entryEnd(), viewport.LocalRect().XMax());
+  player.StepFrames(2);
+  EXPECT_LE(entryEnd(), viewport.LocalRect().XMax());
 }
 
 TEST_F(Tutorials, TheMaskCentreLiesOnItsTargetWhateverThePivot) {

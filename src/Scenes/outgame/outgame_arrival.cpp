@@ -56,7 +56,8 @@ Routine outgame::IE_Initialize(Value value) {
 
   ui->tutorial->SearchAndPlay();
   const bool hasTutorial = ui->tutorial->isSearchAndPlaying();
-  if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying(); });
+  // A tutorial leaves its window open to be tried at once, and no panel should come between.
+  if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying() && !ui->window->Shown(); });
 
   ui->advertise->SearchAndPlay();
   co_await NextFrame();

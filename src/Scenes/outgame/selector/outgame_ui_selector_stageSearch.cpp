@@ -12,6 +12,8 @@
 #include "Utilities/AppServices.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
+#include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Text/Format.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 // How often to walk a won floor again without a fight, for one point of stamina each. It is opened with that floor.
@@ -19,7 +21,7 @@ class outgame_ui_selector_stageSearch : public Observer_MultiRefresher_NeedIniti
                                         public IPrefabInitializable,
                                         public IOn_Esc {
  public:
-  FIELDS(Observer_MultiRefresher_NeedInitialize, pooler_reward, obj_addStamina, text_useStaminaAmount,
+  FIELDS(Observer_MultiRefresher_NeedInitialize, pooler_reward, text_inFull, obj_addStamina, text_useStaminaAmount,
          text_useAddStaminaAmount, slider_stamina, button_useStaminaAdd, button_stageSearch, OnSlider,
          OnClick_UseAddStamina, OnClick_Search, On_Esc);
 
@@ -31,7 +33,7 @@ class outgame_ui_selector_stageSearch : public Observer_MultiRefresher_NeedIniti
 
   PrefabPooler pooler_reward;
   Ref<Node> obj_addStamina;
-  Ref<engine::Text> text_useStaminaAmount, text_useAddStaminaAmount;
+  Ref<engine::Text> text_inFull, text_useStaminaAmount, text_useAddStaminaAmount;
   Ref<engine::Slider> slider_stamina;
   Ref<ui_button_selectable> button_useStaminaAdd;
   Ref<ui_button> button_stageSearch;
@@ -71,6 +73,10 @@ void outgame_ui_selector_stageSearch::UpdateRewardUI() {
   const int total = Searches(), held = User::userData->stamina->number;
   const auto reward = User::userData->stage->Get_StageSearchReward(myData, total);
   pooler_reward.ClearAndPool(reward ? ui_rewardElement::Get_uiInitDataList(*reward) : std::vector<Value>());
+  // Here a new player first meets an amount like "4.22a", so it is spelt out beside its cell.
+  const auto perRun = User::userData->stage->Get_element(myData.stage)->Get_rewardPerRun();
+  const int found = perRun ? total * perRun->second : 0;
+  text_inFull->SetText(found >= 1000 ? Format("{0} = {1:N0}", BigNumToString::ToString_BigNum(found), found) : "");
   text_useStaminaAmount->SetText(Concat(std::min(total, held)));
   text_useAddStaminaAmount->SetText(Concat(std::max(0, total - held)));
   obj_addStamina->SetActive(total > held);

@@ -1,12 +1,17 @@
 #include "Scenes/outgame/view/mission/QuestLooks.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Data/Economy/Currency.h"
 #include "Data/Economy/Fish.h"
 #include "Data/Economy/Food.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Core/Enum.h"
+#include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Sprite.h"
+#include "Scenes/outgame/outgame.h"
 #include "User/Progress/Task.h"
 
 namespace QuestLooks {
@@ -36,3 +41,23 @@ const engine::Sprite* Asker(std::string_view subQuest) {
 }
 
 }  // namespace QuestLooks
+
+DESCRIBE(SlipSwing, Component, degrees);
+
+void SlipSwing::Show(const void* quest, int level, bool isDone) {
+  if (quest != shownQuest || level != shownLevel) sinceHung = 0;
+  shownQuest = quest;
+  shownLevel = level;
+  rewardWaits = isDone;
+}
+
+void SlipSwing::Frame() {
+  constexpr float kSwingsPerSecond = 0.9f, kSettlesIn = 2.5f, kWaitingShare = 0.15f;
+  if (outgame::Ui().popup->HasAnyData()) return;  // the next slip is hung behind the reward of the last
+  sinceHung += Time::UnscaledDelta();
+  const float fresh = std::max(1 - sinceHung / kSettlesIn, 0.0f);
+  const float share = std::max(fresh * fresh, rewardWaits ? kWaitingShare : 0);
+  // Neighbours drift apart, or the rail would look like one board.
+  const float pace = kSwingsPerSecond + 0.07f * static_cast<float>(GetNode().SiblingIndex() % 3);
+  GetNode().SetLocalEuler({0, 0, degrees * share * std::sin(2 * engine::kPi * pace * sinceHung)});
+}

@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "Utilities/Vocabulary.h"
+
 namespace engine {
 struct Sprite;
 }
@@ -17,3 +19,22 @@ const engine::Sprite* TaskPicture(std::string_view task);
 const engine::Sprite* Asker(std::string_view subQuest);
 
 }  // namespace QuestLooks
+
+// Lets a slip swing from its clip: widely when it has just been hung, and a little for as long as its reward waits.
+class SlipSwing : public Component {
+ public:
+  static void Describe(Class<SlipSwing>& c);
+
+  // Slips are filled anew at every change; only another quest or level counts as newly hung.
+  void Show(const void* quest, int level, bool isDone);
+
+  void Enabled() override { sinceHung = 0; }
+  void Frame() override;
+
+ private:
+  float degrees = 3.5f;
+  const void* shownQuest = nullptr;
+  int shownLevel = 0;
+  bool rewardWaits = false;
+  float sinceHung = 0;
+};

@@ -18,12 +18,13 @@
 
 class QuestSlip : public Component, public IPrefabInitializable {
  public:
-  FIELDS(Component, text_title, text_task, img_task, img_progress, img_isDone, rewardPool);
+  FIELDS(Component, text_title, text_task, img_task, img_progress, img_isDone, rewardPool, swing);
 
   Ref<engine::Text> text_title, text_task;
   Ref<engine::Image> img_task, img_progress;
   Ref<Node> img_isDone;
   PrefabPooler rewardPool;
+  Ref<SlipSwing> swing;
 
  protected:
   static int ProgressOf(std::string_view task) { return User::userData->task->Get_element(task)->progressInt(); }
@@ -54,6 +55,7 @@ class outgame_ui_view_mission_subQuest_element : public QuestSlip {
     DrawProgress(myData->needTask, progress, need, isDone);
     rewardPool.ClearAndPool(ui_rewardElement::Get_uiInitDataList(myData->rewardItem));
     button_clear->interactable = isDone;
+    swing->Show(myData, 0, isDone);
   }
 
   void OnClick_Clear() {
@@ -99,6 +101,7 @@ class outgame_ui_view_mission_repeatQuest_element : public QuestSlip {
     button_goLink->GetNode().SetActive(leadsOut);
     button_done->GetNode().SetActive(!leadsOut);
     button_done->interactable = isDone;
+    swing->Show(myData, lv, isDone);
   }
 
   void OnClick_Done() {

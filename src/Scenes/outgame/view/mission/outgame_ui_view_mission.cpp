@@ -41,7 +41,7 @@ void outgame_ui_view_mission::OnClick_Story() { outgame::Ui().window->Open("stor
 void outgame_ui_view_mission::On_Esc() { outgame::ins->Swap_View(outgame::ViewType::home); }
 
 DESCRIBE(outgame_ui_view_mission_mainQuest, Observer_MultiRefresher, obj_hasQuest, obj_noQuest, obj_done, text_title,
-         text_info, text_needStageFloor, img_task, rewardPool, button_clear, OnClick_Clear);
+         text_info, text_needStageFloor, img_task, rewardPool, button_clear, swing, OnClick_Clear);
 
 void outgame_ui_view_mission_mainQuest::Set_refreshers() {
   refreshers = {&User::userData->stage->OnAnyElementChanged, &User::userData->mainQuest->OnChanged};
@@ -62,6 +62,7 @@ void outgame_ui_view_mission_mainQuest::OnChanged() {
   obj_done->SetActive(isDone);
   rewardPool.ClearAndPool(ui_rewardElement::Get_uiInitDataList(currentQuest->rewardItem));
   button_clear->interactable = isDone;
+  swing->Show(currentQuest, 0, isDone);
 }
 
 void outgame_ui_view_mission_mainQuest::OnClick_Clear() {

@@ -7,6 +7,7 @@
 #include "Utilities/Prefabs/PrefabPooler.h"
 #include "Utilities/Vocabulary.h"
 
+class SlipSwing;
 class ui_button;
 class ui_global_tab;
 namespace engine {
@@ -45,6 +46,7 @@ class outgame_ui_view_mission_mainQuest : public Observer_MultiRefresher {
   Ref<engine::Image> img_task;
   PrefabPooler rewardPool;
   Ref<ui_button> button_clear;
+  Ref<SlipSwing> swing;
   const data_mainQuest_element* currentQuest = nullptr;
 
  protected:
