@@ -38,6 +38,8 @@ constexpr Built kBuilt[] = {
     {"cookAutoAddSearch", "day3", "food"},
     {"cookTimeSkip", "day3", "food"},
 
+    {"townSkin", "day3", "townSkin"},
+
     {"dailyStage", "day30", "dailyStage"},
     {"dailyBossS1", "late", "dailyBossS1"},
     {"miningStage", "day30", "miningStage"},

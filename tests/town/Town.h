@@ -11,6 +11,7 @@
 #include "Engine/Platform/Window.h"
 #include "Scenes/town/actors/town_actor_statemachine_hero.h"
 #include "Scenes/town/actors/town_hero.h"
+#include "Scenes/town/actors/town_interaction.h"
 #include "Scenes/town/town.h"
 #include "Scenes/town/town_cursor.h"
 #include "Scenes/town/town_facility.h"
@@ -40,6 +41,13 @@ class Town : public GameTest {
     street = prefab->Instantiate(engine::World::Root()).Get<town>();
     street->Initialize(*user, false);
     StepFrames();
+  }
+
+  town_interaction_main& Scenes() { return *street->GetNode().GetBelow<town_interaction_main>(Inactive::Include); }
+  // No neighbours and no street scenes.
+  void Hush() {
+    street->Set_hideNpcOption(true);
+    Scenes().SetOnOff(false, true);
   }
 
   template <class Row>

@@ -79,6 +79,7 @@ TEST_F(Town, FrontPiecesStepAsideForTheKitchen) {
 TEST_F(Town, APieceIsHeldDraggedAndPutDownWhereItPartlyStood) {
   const auto stored = Store(kBench, 7);
   Open();
+  street->SetActiveLine(town::LineType::Hero, false);
   const Vec2 bench{4.5f, 0.7f};
   Hold(bench, 1);
   EXPECT_EQ(street->mode(), Mode::idle);

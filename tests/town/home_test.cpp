@@ -4,11 +4,15 @@
 #include "App/Main_Options.h"
 #include "App/Main_sound.h"
 #include "App/Server/LocalServer.h"
+#include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/MarketVendor.h"
+#include "Data/Language/Language.h"
+#include "Data/data.h"
 #include "DevTools/QuickStart.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Draw/Camera.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Play/Playthrough.h"
 #include "Engine/Sound/SoundSource.h"
@@ -16,22 +20,32 @@
 #include "Engine/Ui/Image.h"
 #include "Scenes/outgame/hud/outgame_ui_longclick.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/town/actors/town_pet.h"
 #include "Scenes/town/town.h"
+#include "Scenes/town/town_eventCurrency.h"
 #include "Scenes/town/town_facility.h"
+#include "Scenes/town/town_furniture.h"
 #include "User/Account/User.h"
+#include "User/AllParts.h"
+#include "Utilities/Encoding/KervoGZipHelper.h"
+#include "Utilities/Time/UnixTime.h"
 #include "support/LogCapture.h"
 #include "support/TemporaryHome.h"
 
 // The furnished town behind the real home screen, at ten in the morning, with three hours of food on sale.
 class TownAtHome : public testing::Test {
  protected:
-  TownAtHome() {
-    const std::string save = engine::Resources::ProjectFolder() + "/tests/fixtures/saves/furnished.json";
+  TownAtHome() { Visit("furnished"); }
+  ~TownAtHome() override { Leave(); }
+
+  void Visit(std::string_view name) {
+    const std::string save = Concat(engine::Resources::ProjectFolder(), "/tests/fixtures/saves/", name, ".json");
     QuickStart::Run(nullptr, engine::files::Read(save));
     player.Do("until home\nwait 3");
   }
-  ~TownAtHome() override {
+  static void Leave() {
     engine::World::Reset();
+    MainController_serverAPI::EventStatus::Reset();
     User::Forget(false);
     MarketVendorDelegator::strategySettable.reset();
     LocalServer::Kill();
@@ -73,4 +87,101 @@ TEST_F(TownAtHome, AFingerOnAPieceGetsARingUntilItLeaves) {
   player.StepFrames(1);
   EXPECT_FALSE(ring.IsEnabled());
   EXPECT_EQ(street().mode(), town::Mode::idle);
+}
+
+TEST_F(TownAtHome, APetHandsOverWholeUnitsAndOnlyOutsideTheEditor) {
+  const data_pet_element* row = data::pet().Get_element("pet_001");
+  town_pet_prefab& pet = *street().GetNode().GetBelow<town_pet>()->pets[row];
+  auto& gathered = User::userData->pet->Get_element(row)->reward_charged;
+  const auto& timber = User::userData->currency->Get_element("skin_town")->number;
+  const auto before = timber;
+  gathered = 2.7f;
+  player.Do("tap home/furniture\ntap edit\ngone pet_001/gift 1\nback\nback");
+  pet.GetNode().SetLocalPosition({0, 0, 0});
+  player.Do("expect pet_001/gift \"2/16\"\ntap pet_001/touch\nuntil reward");
+  EXPECT_EQ(timber, before + 2);
+  EXPECT_NEAR(*gathered, 0.7f, 0.01f);
+  EXPECT_FALSE(pet.petCollider->IsActiveSelf());
+}
+
+TEST_F(TownAtHome, APastedLayoutIsTakenWholeOrRefused) {
+  UserData::TownState& layouts = *User::userData->townState;
+  User::userData->skin->Get_element("furniture.back.kingdom.castle")->lv = 1;
+  player.Do("tap home/furniture\ntap edit\ntap saved\ntap copy");
+  const std::string copied = engine::Device::Clipboard();
+  const size_t pieces = street().furniture->Get_ObjectList("back").size();
+  street().Mode_RemoveAll();
+  const std::string bare = layouts.GetCurrentTownStateAsZippedString();
+
+  const auto zip = [](const std::string& text) { return *KervoGZipHelper::ZipToString(text); };
+  for (const std::string& text :
+       {std::string("have you eaten?"), copied.substr(0, copied.size() / 2), std::string(1 << 20, 'A'),
+        zip("{" + std::string(1 << 20, ' ') + "}"), zip(R"({"furniture": [[[7]]]})")}) {
+    engine::Device::SetClipboard(text);
+    player.Do("wait 4\ntap paste\nwait 0.2\nabsent warning");
+    player.Do(Concat("until \"", data_language::Get_element("toast", "saveTown_clipboard_wrongData"), "\" 1"));
+    EXPECT_EQ(layouts.GetCurrentTownStateAsZippedString(), bare);
+  }
+  log.Text();
+
+  engine::Device::SetClipboard(copied);
+  player.Do("tap paste\ntap warning/yes\nuntil loadTownState/cloth\nback");
+  EXPECT_TRUE(street().furniture->Get_ObjectList("back").empty()) << "not before the screen is covered";
+  player.Do("gone loadTownState 1");
+  EXPECT_EQ(street().furniture->Get_ObjectList("back").size(), pieces);
+}
+
+TEST_F(TownAtHome, AStyleWithoutCartsLeavesThePageEmpty) {
+  player.Do("tap home/furniture\nuntil info/piece");
+  User::userData->skin->Set_StyleFilter("picnic");
+  player.Do(
+      "until info/nothing 1\ntap buttons/front\nuntil info/piece 1\ntap buttons/cook\nback\ntap home/furniture\nuntil "
+      "info/nothing 1");
+  User::userData->skin->Set_StyleFilter("");
+  player.Do("until info/piece 1");
+}
+
+TEST_F(TownAtHome, EachWholeBoxOfAnEventIsOneParcelAndPaysOnce) {
+  using EventStatus = MainController_serverAPI::EventStatus;
+  const auto& parcels = street().GetNode().GetBelow<town_eventCurrency>()->elements;
+  const auto& coupons = User::userData->currency->Get_element("normal_event")->number;
+  Main_serverStatus::ins->cachedEventTableList = {{"picnic", "01-01", "12-31"}};
+  EventStatus::Update();
+  auto& boxes = *User::userData->api->eventState.Get_Element(EventStatus::currentEventCode());
+  boxes.box_charged = 3.7f;
+  boxes.time_boxAdded = UnixTime::GetUnixTimestampMillis(Main_serverStatus::Now());
+  player.Do("wait 2");
+  ASSERT_EQ(parcels.size(), 3);
+
+  const auto before = coupons;
+  town_eventCurrency_element& parcel = *parcels[0];
+  parcel.GetNode().SetLocalPosition({2, 0, 0});
+  player.Do("tap @2,-0.2");
+  const auto paid = coupons;
+  EXPECT_GT(paid, before);
+  parcel.OnClick();
+  EXPECT_EQ(coupons, paid);
+  EXPECT_EQ(parcels.size(), 2);
+
+  Main_serverStatus::ins->cachedEventTableList = {};
+  EventStatus::Update();
+  player.Do("wait 2.1\nabsent parcels/parcel");
+  EXPECT_EQ(coupons, paid);
+}
+
+TEST_F(TownAtHome, AnotherPlayerGetsWhatTheyOwnOfACopiedTownAndBuysMore) {
+  player.Do("tap home/furniture\ntap edit\ntap saved\ntap copy");
+  Leave();
+  Visit("day3");
+  player.Do("tap home/furniture\ntap edit\ntap saved\ntap paste\ntap warning/yes");
+  player.Do(Concat("until \"", data_language::Get_element("toast", "saveTown_fullLoadFailed"), "\" 1"));
+  const auto* bench = data::skin().Get_element<data_skin_element_furniture>("furniture.back.wood.bench");
+  const auto* tree = data::skin().Get_element<data_skin_element_furniture>("furniture.back.picnic.tree");
+  EXPECT_EQ(User::userData->town->furniture.Get_setupAmount(tree), 1);
+  EXPECT_EQ(User::userData->town->furniture.Get_setupAmount(bench), 0);
+
+  User::userData->currency->Get_element("skin_town")->number = bench->currencyNum();
+  player.Do(
+      "gone loadTownState\nback\nback\ntap buttons/back\ntap piece/buy\ntap townSkinMultiCraft/yes\nuntil skinUpgrade");
+  player.Do("wait 3\nback\ngone skinUpgrade\nexpect piece/place/count \"(0/1)\"");
 }

@@ -14,10 +14,6 @@ constexpr Place kPlaces[] = {
     {scene, "credit"},
     {scene, "fightdebug"},
 
-    {view, "townActorEditor"},
-    {view, "townEditor"},
-    {view, "townSkin"},
-
     {window, "weeklyBossS2"},
     {window, "weeklyBossS3"},
     {window, "weeklyBossWeapon"},
@@ -31,8 +27,6 @@ constexpr Place kPlaces[] = {
     {season, "s4"},
 
     {season, "epilogue"},
-
-    {popup, "loadTownState"},
 };
 // clang-format on
 

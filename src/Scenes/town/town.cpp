@@ -16,21 +16,20 @@
 #include "Scenes/town/town_residents.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
-DESCRIBE(town, Component, playMode, showGizmos, background, OPTIONAL(npc), npcLine, specialnpc, OPTIONAL(pet), petLine,
-         furniture, facility, hero, etc, cream, input, cursor, OPTIONAL(eventCurrency), OPTIONAL(interaction_main),
-         actorplay, prefabPooler);
+DESCRIBE(town, Component, playMode, showGizmos, background, npc, npcLine, specialnpc, pet, petLine, furniture, facility,
+         hero, etc, cream, input, cursor, eventCurrency, interaction_main, actorplay, prefabPooler);
 
 void town::Initialize(UserData& data, bool hideNpcOption) {
   userData = &data;
   Set_hideNpcOption(hideNpcOption);
   if (Main::ins()) Main::ins()->options->onHideNpcChanged.AddListener(this, &town::OnHideNpcOptionChanged);
 
-  interaction_main ? interaction_main->Initialize(*this) : engine::Unbuilt("town_interaction_main");
+  interaction_main->Initialize(*this);
   background->Initialize(*this);
   actorplay->Initialize(*this);
-  npc ? npc->Initialize(*this) : engine::Unbuilt("town_npc");
+  npc->Initialize(*this);
   specialnpc->Initialize(*this);
-  pet ? pet->Initialize(*this) : engine::Unbuilt("town_pet");
+  pet->Initialize(*this);
   furniture->Initialize(*this);
   facility->Initialize(*this);
   hero->Initialize(*this);
@@ -38,7 +37,7 @@ void town::Initialize(UserData& data, bool hideNpcOption) {
   cream->Initialize(*this);
   input->Initialize(*this);
   cursor->Initialize(*this);
-  eventCurrency ? eventCurrency->Initialize(*this) : engine::Unbuilt("town_eventCurrency");
+  eventCurrency->Initialize(*this);
   Set_Mode(ModeSetting_idle());
 }
 
@@ -86,7 +85,7 @@ void town::ResetAllLinesToDefault() {
 }
 
 void town::OnTownStateChange() {
-  if (interaction_main) interaction_main->StopAllInteractions();
+  interaction_main->StopAllInteractions();
   onTownStateChanged.Invoke();
 }
 
@@ -94,13 +93,11 @@ town_actor_prefab* town::FindActor(std::string_view actorID) const {
   if (actorID.starts_with("hero")) return hero->GetHeroPrefab(actorID);
   if (actorID.starts_with("etc")) return etc->GetETCPrefab(actorID);
   if (actorID.starts_with("cream")) return cream->cream;
-  if (actorID.starts_with("npc") && npc) return npc->GetNPCPrefab(actorID);
+  if (actorID.starts_with("npc")) return npc->GetNPCPrefab(actorID);
   return nullptr;
 }
 
-void town::OnActorAdded(std::string_view actorID) {
-  if (interaction_main) interaction_main->OnAddActor(actorID);
-}
+void town::OnActorAdded(std::string_view actorID) { interaction_main->OnAddActor(actorID); }
 
 void town::Frame() {
   if (camFollowTarget) input->Set_TargetPos(camFollowTarget->WorldPosition().x);

@@ -156,7 +156,6 @@ class town : public Component {
   Ref<town_actorplay> actorplay;
   Ref<PrefabVarietyPooler> prefabPooler;
   Ref<Node> npcLine, petLine;
-  // A town may do without any of these (town_residents.h).
   Ref<ITownNpcs> npc;
   Ref<ITownPets> pet;
   Ref<ITownPart> eventCurrency;
@@ -166,6 +165,7 @@ class town : public Component {
   Refresher OnModeChanged;
   ModeSetting currentModeSetting;
   Ref<Node> camFollowTarget;
+  std::vector<Ref<town_actor_prefab>> everybody;  // of all lines, so that they can keep out of each other
 
  private:
   void OnHideNpcOptionChanged();

@@ -94,9 +94,7 @@ void town::Mode_SetHeroSkin(const data_character_element_hero* heroRow, const da
 }
 
 void town::Mode_SetPetSkin(const data_pet_element* petRow, const data_pet_element::SkinInfo* skin) {
-  if (pet) return pet->AddOrChangePet(petRow, skin);
-  userData->town->Set_PetSkin(petRow, skin);
-  engine::Unbuilt("town_pet");
+  pet->AddOrChangePet(petRow, skin);
 }
 
 void town::Mode_SetCreamSkin(const data_creamSkin_element* skin) { cream->AddOrChangeCreamSkin(skin); }

@@ -8,8 +8,7 @@
 class town;
 class town_actor_prefab;
 
-// What the root asks of the holders that a town may do without. One joins by deriving from its interface here and
-// being named in the town's template.
+// All that the root asks of the holders of passers-by, pets, drops and street scenes.
 
 class ITownPart {
  public:
@@ -44,13 +43,4 @@ class ITownInteraction : public ITownPart {
 
  protected:
   ~ITownInteraction() = default;
-};
-
-// The actor of `town_cream`; its init data is the stored skin row.
-class ITownCreamActor {
- public:
-  virtual void ChangeSkin(const data_creamSkin_element* skin) = 0;
-
- protected:
-  ~ITownCreamActor() = default;
 };

@@ -15,6 +15,10 @@ void Open(Door door, const Value& value) {
   if (Exists()) outgame::ins->Swap_View(engine::ParseEnum<outgame::ViewType>(engine::EnumName(door)).value(), value);
 }
 
+void ShowReward(const RewardResult& result) {
+  if (Exists()) outgame::ins->ShowReward(result);
+}
+
 void ShowRing(float progress, Vec2 screenPoint) {
   if (!Exists()) return;
   outgame_ui_longclick& ring = *outgame::Ui().longclick;

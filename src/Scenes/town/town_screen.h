@@ -2,7 +2,7 @@
 
 #include "Utilities/Vocabulary.h"
 
-class town;
+struct RewardResult;
 
 // All that the town asks of the interface over it. Where there is none, as in a staged film, nothing happens.
 namespace town_screen {
@@ -14,6 +14,8 @@ bool Exists();
 // Asked before a mode is entered that only this view can end. A door that is still shut has told the player so.
 bool IsOpen(Door door);
 void Open(Door door, const Value& value = {});
+
+void ShowReward(const RewardResult& result);
 
 // The ring under a resting finger.
 void ShowRing(float progress, Vec2 screenPoint);

@@ -39,14 +39,18 @@ const TownState::Element* TownState::GetTownStateElem(int index) const {
   return townStateElements[index].get();
 }
 
-void TownState::SaveCurrentTownState(int index) {
+bool TownState::SaveCurrentTownState(int index) {
   CheckSlot(index);
   std::string layout = GetCurrentTownStateAsZippedString();
-  if (layout.empty()) return engine::LogError("Town state string is null!!");
+  if (layout.empty()) {
+    engine::LogError("Town state string is null!!");
+    return false;
+  }
 
   const int64_t now = UnixTime::GetUnixTimestampMillis(UserServices::Get().serverNow());
   townStateElements[index] = std::make_unique<Element>(Element{std::move(layout), {.savedTime = now}});
   onChanged.Invoke();
+  return true;
 }
 
 std::string TownState::GetCurrentTownStateAsZippedString() const try {
@@ -57,6 +61,7 @@ std::string TownState::GetCurrentTownStateAsZippedString() const try {
 }
 
 std::string TownState::Unpack(std::string_view townStateZipped) {
+  if (townStateZipped.size() > kMaxLayoutBytes) return {};
   return KervoGZipHelper::UnzipFromString(townStateZipped, kMaxLayoutBytes).value_or("");
 }
 

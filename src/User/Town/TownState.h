@@ -26,7 +26,8 @@ class UserData::TownState : public Child {
 
   // None for a slot never saved. Both throw std::out_of_range for an index that is no slot.
   const Element* GetTownStateElem(int index) const;
-  void SaveCurrentTownState(int index);
+  // False, and the slot stays as it was, when the town cannot be written.
+  bool SaveCurrentTownState(int index);
 
   std::string GetCurrentTownStateAsZippedString() const;
   // The JSON inside a shared line; empty when it is none, or too large.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "Engine/Assets/Template.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Skins/KervoSkinManager.h"
@@ -58,7 +59,15 @@ bool town_actor_prefab::InteractionHelper::IsInteracting() const {
 
 void town_actor_prefab::Describe(Class<town_actor_prefab>& c) {
   c.Base<Component>();
-  MEMBERS(skinManager, emoticon, statemachine);
+  MEMBERS(skinManager, OPTIONAL(emoticon), statemachine);
+}
+
+town_actor_prefab& town_actor_prefab::MakeAny(const Template& prefab, Node& line, town& root, const Value& initData) {
+  Node& node = prefab.Instantiate(line, Template::Start::Asleep);
+  node.SetActive(true);
+  town_actor_prefab& actor = *node.Get<town_actor_prefab>();
+  actor.Initialize(root, initData);
+  return actor;
 }
 
 void town_actor_prefab::Initialize(town& townRoot, const Value&) {
@@ -66,6 +75,8 @@ void town_actor_prefab::Initialize(town& townRoot, const Value&) {
   InitializeSkin();
   if (statemachine) statemachine->Initialize(*this);
   initialized = true;
+  std::erase_if(root->everybody, [](const auto& actor) { return !actor; });
+  root->everybody.emplace_back(this);
   if (!LoadActorState()) LookAt(engine::Random::Range(0, 2) == 0 ? 1 : -1);
 }
 
@@ -101,6 +112,13 @@ void town_actor_prefab::GotoUserClickPos(float targetPos, bool stayAfterReachTar
 
 void town_actor_prefab::LookAt(float lookPos) {
   if (lookPos != currentPos()) skinManager->SetDirection(lookPos < currentPos() ? -1 : 1);
+}
+
+bool town_actor_prefab::IsAnybodyAt(float x, float room, const town_actor_prefab* partner) const {
+  return std::ranges::any_of(root->everybody, [&](const town_actor_prefab* other) {
+    if (!other || other == this || other == partner || !other->GetNode().IsActiveSelf()) return false;
+    return other->statemachine && std::abs(other->statemachine->RestingPos() - x) < room;
+  });
 }
 
 int town_actor_prefab::facing() const { return static_cast<int>(skinManager->direction_x()); }

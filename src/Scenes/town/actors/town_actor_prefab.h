@@ -63,6 +63,12 @@ class town_actor_prefab : public Component {
 
   static void Describe(Class<town_actor_prefab>& c);
 
+  // An initialised copy of an actor's template, also while its line is hidden.
+  template <class Kind = town_actor_prefab>
+  static Kind& Make(const Template& prefab, Node& line, town& root, const Value& initData) {
+    return dynamic_cast<Kind&>(MakeAny(prefab, line, root, initData));
+  }
+
   // A kind takes its own init data first, and then calls this.
   virtual void Initialize(town& townRoot, const Value& initData);
   // Back to where the player left it; false when nothing is stored, or that cannot be shown.
@@ -77,6 +83,8 @@ class town_actor_prefab : public Component {
   virtual void GotoUserClickPos(float targetPos, bool stayAfterReachTargetPos);
   virtual void LookAt(float lookPos);
   float currentPos() const { return GetNode().LocalPosition().x; }
+  // Whether another than these two stands within `room` of that place, or is on the way there.
+  bool IsAnybodyAt(float x, float room, const town_actor_prefab* partner = nullptr) const;
   // -1 left, 1 right.
   int facing() const;
 
@@ -115,4 +123,7 @@ class town_actor_prefab : public Component {
   virtual void InitializeSkin() = 0;
 
   bool initialized = false;
+
+ private:
+  static town_actor_prefab& MakeAny(const Template& prefab, Node& line, town& root, const Value& initData);
 };

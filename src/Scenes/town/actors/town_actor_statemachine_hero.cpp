@@ -4,11 +4,8 @@
 
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
-#include "Presentation/Display/FollowObject.h"
-#include "Presentation/Skins/KervoSkinManager.h"
 #include "Scenes/town/actors/town_actor_props.h"
 #include "Scenes/town/actors/town_hero.h"
-#include "Scenes/town/actors/town_specialnpc.h"
 #include "Scenes/town/town.h"
 #include "Scenes/town/town_cursor.h"
 #include "User/Belongings/Hero.h"
@@ -85,17 +82,7 @@ void town_actor_statemachine_hero::UpdateStayAtUserClickPos() {
 
 bool town_actor_statemachine_hero::HasArrived() const { return std::abs(parent->currentPos() - targetPos) <= kArrival; }
 
-void town_actor_statemachine_hero::MoveToTargetPos() {
-  parent->PlayAnimation("Walk", true, false, kWalkAnimationSpeed);
-  parent->LookAt(targetPos);
-  const float x = parent->currentPos(), step = Time::Delta() * kWalkAnimationSpeed * kStride;
-  PlaceAt(std::clamp(targetPos, x - step, x + step));
-}
-
-void town_actor_statemachine_hero::PlaceAt(float x) {
-  Node& node = parent->GetNode();
-  node.SetLocalPosition({x, 0, node.LocalPosition().z});
-}
+void town_actor_statemachine_hero::MoveToTargetPos() { StepTowards(targetPos, kWalkAnimationSpeed, kStride); }
 
 void town_actor_statemachine_hero::StandAt(float x) {
   targetPos = x;
@@ -175,49 +162,10 @@ void town_actor_statemachine_hero::SetHungry() {
 }
 
 void town_actor_statemachine_hero::Feed() {
-  using enum skin_prefab_animationmeta::FoodType;
   isHungry = false;
   if (parent_hero) parent_hero->balloon->HideBalloon();
-
-  const skin_prefab_animationmeta* meta = parent->animationMeta();
-  const auto* meal = meta ? meta->SelectEatAnimation(Random::Range(0, 2) == 0 ? Big : Small) : nullptr;
-  SetState(meal ? State::Eat : State::Walk);
-  if (meal) eating = StartRoutine(PlayEatAnim(*meal));
-}
-
-Routine town_actor_statemachine_hero::PlayEatAnim(skin_prefab_animationmeta::Eat eatAnimMeta) {
-  parent->PlayAnimation(eatAnimMeta.eatAnimationName, false, true);
-  const float duration = parent->GetAnimationDuration(eatAnimMeta.eatAnimationName);
-  const auto past = [start = Time::Now()](float seconds) {
-    return Until([start, seconds] { return Time::Now() - start > seconds; });
-  };
-
-  co_await past(eatAnimMeta.foodAppearDelay);
-  TakeFood(eatAnimMeta);
-  co_await past(eatAnimMeta.foodDisappearDelay);
-  if (town_actor_object_food* eaten = std::exchange(food, nullptr)) {
-    if (auto* hand = eaten->GetNode().Get<FollowObject>()) hand->UnFollow();
-    eaten->Disappear();
-  }
-  co_await past(duration);
-  SetState(State::Walk);
-}
-
-void town_actor_statemachine_hero::TakeFood(const skin_prefab_animationmeta::Eat& eatAnimMeta) {
-  Node* hand = parent->skinManager->GetSlotObject(eatAnimMeta.foodAttatchBone);
-  if (!hand) return;
-  food = parent->root->specialnpc->ObtainFood(eatAnimMeta.foodType);
-  if (!food) return;
-  food->GetNode().SetWorldPosition({Vec2(hand->WorldPosition()), parent->GetNode().WorldPosition().z - 0.05f});
-  food->Appear(*parent);
-  FollowObject::AttatchAndFollow(food->GetNode(), hand, true, true);
-}
-
-// Whatever interrupts a meal, the food must not stay in the air, nor the meal's end undo a later order.
-void town_actor_statemachine_hero::OnLeave(std::string_view left) {
-  if (left != State::Eat) return;
-  eating.Stop();
-  if (town_actor_object_food* dropped = std::exchange(food, nullptr)) dropped->GetNode().SetActive(false);
+  using enum skin_prefab_animationmeta::FoodType;
+  Eat(Random::Range(0, 2) == 0 ? Big : Small);
 }
 
 void town_actor_statemachine_hero::OnSkinChanged() {

@@ -2,10 +2,8 @@
 
 #include <optional>
 
-#include "Presentation/Skins/SkinParts.h"
 #include "Scenes/town/actors/town_actor_statemachine.h"
 
-class town_actor_object_food;
 class town_hero_prefab;
 
 // The life of a hero, and of the guests who behave like one: it strolls, goes and stays where it is sent, poses, meets
@@ -33,8 +31,7 @@ class town_actor_statemachine_hero : public town_actor_statemachine {
   void OnSkinChanged();
 
   void StandAt(float x);
-  // Where it stands, or will when its walk is over.
-  float RestingPos() const;
+  float RestingPos() const override;
 
   void ForceWalk(float from, float to);
   void ForceIdle();
@@ -46,7 +43,6 @@ class town_actor_statemachine_hero : public town_actor_statemachine {
   bool isHungry = false;
 
  protected:
-  void OnLeave(std::string_view left) override;
   void UpdateIdle() override;
   void UpdateWalk() override;
   void UpdateGotoUserClickPos() override;
@@ -58,17 +54,12 @@ class town_actor_statemachine_hero : public town_actor_statemachine {
   void UpdateGotoInteractionPoint();
   bool HasArrived() const;
   void MoveToTargetPos();
-  void PlaceAt(float x);
   bool ShouldFinishPosing() const;
   void PlayOnceAndWait(const std::string& animation);
-  Routine PlayEatAnim(skin_prefab_animationmeta::Eat eatAnimMeta);
-  void TakeFood(const skin_prefab_animationmeta::Eat& eatAnimMeta);
 
   bool stayAfterReachTargetPos = false;
   float timeToNextAction = 0;  // until the next stroll, or the end of a pose's animation
   Ref<town_hero_prefab> parent_hero;
   std::optional<PoseMeta> currentPose;
   std::optional<float> wanderBound;
-  RoutineHandle eating;
-  Use<town_actor_object_food> food;
 };

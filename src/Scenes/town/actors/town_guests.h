@@ -4,12 +4,52 @@
 #include <vector>
 
 #include "Data/Rows.h"
-#include "Utilities/Vocabulary.h"
+#include "Scenes/town/actors/town_optioned_actor.h"
 
-// The holders of those who join the heroes' line once the first season is over.
+// Those who join the heroes' line once the first season is over, and their holders.
 
-class town;
-class town_actor_prefab;
+// Lives like a hero who is never hungry.
+class town_guest_actor : public town_optioned_actor {
+ public:
+  void Initialize(town& townRoot, const Value& initData) override;
+  bool LoadActorState() override;
+  const engine::Sprite* sdIcon() const override;
+};
+
+class town_cream_prefab : public town_guest_actor {
+ public:
+  struct InitData {
+    const data_creamSkin_element* skin = nullptr;
+  };
+
+  static void Describe(Class<town_cream_prefab>& c);
+
+  void Initialize(town& townRoot, const Value& initData) override;
+  void ChangeSkin(const data_creamSkin_element* newSkin);
+  void ChangeSkinAndLoadState(const data_creamSkin_element* newSkin);
+  std::string_view actorID() const override { return "cream"; }
+
+  const data_creamSkin_element* skin = nullptr;
+
+ protected:
+  void InitializeSkin() override;
+
+ private:
+  void OnChanged();
+};
+
+// Has its id and its skin from its template.
+class town_etc_prefab : public town_guest_actor {
+ public:
+  static void Describe(Class<town_etc_prefab>& c);
+
+  std::string_view actorID() const override { return etcID; }
+
+  std::string etcID;
+
+ protected:
+  void InitializeSkin() override { Dress(nullptr); }
+};
 
 class town_cream : public Component {
  public:
@@ -23,7 +63,7 @@ class town_cream : public Component {
   void AddOrChangeCreamSkin(const data_creamSkin_element* skin);
 
   Ref<Node> parent_cream;
-  const Template* prefab_cream = nullptr;  // an actor that is an ITownCreamActor; without one nobody comes
+  const Template* prefab_cream = nullptr;
   Ref<town_actor_prefab> cream;
 
  private:

@@ -7,18 +7,13 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
-#include "Presentation/Display/SortingLayerComponent.h"
-#include "Presentation/Skins/KervoSkinManager.h"
 #include "Scenes/town/actors/town_actor_statemachine_hero.h"
 #include "Scenes/town/town.h"
 #include "User/Belongings/Hero.h"
 #include "User/Town/Town.h"
-#include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
 namespace {
 
-// Whoever is drawn in front is also touched first.
-constexpr float kDepthPerOrder = -0.0001f;
 constexpr float kElbowRoom = 1.7f;
 // So many are in sight of the kitchen when the town is made, however long the street has become.
 constexpr int kHosts = 3;
@@ -62,32 +57,13 @@ bool town_hero_prefab::LoadActorState() {
   return false;
 }
 
-void town_hero_prefab::InitializeSkin() {
-  Dress(initData.skin);
-  AddDepth(static_cast<float>(skinManager->sortingLayerComponent->sortingOrder) * kDepthPerOrder);
-}
+void town_hero_prefab::InitializeSkin() { Dress(skin = initData.skin); }
 
-// Dressing adds the layer's depth anew each time.
-void town_hero_prefab::ChangeSkin(const data_skin_element_hero* newSkin) {
-  const SortingLayerComponent& sorting = *skinManager->sortingLayerComponent;
-  const int orderBefore = sorting.sortingOrder;
-  Dress(newSkin);
-  AddDepth(-sorting.sortingOffset() + static_cast<float>(sorting.sortingOrder - orderBefore) * kDepthPerOrder);
-  if (heroMachine()) heroMachine()->OnSkinChanged();
-}
+void town_hero_prefab::ChangeSkin(const data_skin_element_hero* newSkin) { Redress(skin = newSkin); }
 
 void town_hero_prefab::ChangeSkinAndLoadState(const data_skin_element_hero* newSkin) {
   ChangeSkin(newSkin);
   LoadActorState();
-}
-
-void town_hero_prefab::Dress(const data_skin_element_hero* newSkin) {
-  skin = newSkin;
-  skinManager->Initialize(KervoSkinManager::SkinInitData(skin), root->prefabPooler);
-}
-
-void town_hero_prefab::AddDepth(float amount) {
-  GetNode().SetWorldPosition(GetNode().WorldPosition() + Vec3(0, 0, amount));
 }
 
 std::string_view town_hero_prefab::actorID() const { return initData.hero ? initData.hero->name : std::string_view(); }
@@ -107,16 +83,6 @@ void town_hero_prefab::Feed() {
 void town_hero_prefab::SetHungry() {
   if (heroMachine()) heroMachine()->OnBecameHungry();
 }
-
-void town_hero_prefab::Video_ForceWalk(float from, float to) {
-  if (heroMachine()) heroMachine()->ForceWalk(from, to);
-}
-
-void town_hero_prefab::Video_ForceIdle() {
-  if (heroMachine()) heroMachine()->ForceIdle();
-}
-
-void town_hero_prefab::Video_ResetState() { statemachine->Initialize(*this); }
 
 DESCRIBE(town_hero, Component, parent_hero, prefab_hero, hungryHeroId, keptClear, TestHungryHero);
 
@@ -152,22 +118,18 @@ void town_hero::Spread() {
   }
 }
 
+bool town_hero::IsFree(float x, float room, const town_actor_prefab& actor, const town_actor_prefab* partner) const {
+  return (x <= keptClear.x || x >= keptClear.y) && !actor.IsAnybodyAt(x, room, partner);
+}
+
 std::optional<float> town_hero::DrawFreeSpot(const town_actor_prefab& actor, float from, float to) const {
-  const auto isFree = [&](float x) {
-    if (x > keptClear.x && x < keptClear.y) return false;
-    for (const auto& [id, other] : heroes) {
-      if (other.Get() == &actor || !other->GetNode().IsActiveSelf()) continue;
-      if (std::abs(other->heroMachine()->RestingPos() - x) < kElbowRoom) return false;
-    }
-    return true;
-  };
   // Each free one of these evenly spaced places is as likely as any other.
   constexpr int kPlaces = 64;
   const float offset = engine::Random::Range(0.f, 1.f);
   std::optional<float> drawn;
   for (int place = 0, free = 0; place < kPlaces; ++place) {
     const float x = engine::Lerp(from, to, (static_cast<float>(place) + offset) / kPlaces);
-    if (isFree(x) && engine::Random::Range(0, ++free) == 0) drawn = x;
+    if (IsFree(x, kElbowRoom, actor) && engine::Random::Range(0, ++free) == 0) drawn = x;
   }
   return drawn;
 }
@@ -186,13 +148,10 @@ void town_hero::AddOrChangeHero(const data_character_element_hero* hero, const d
     root->userData->town->Set_HeroSkin(hero, skin);
     return present->ChangeSkinAndLoadState(skin);
   }
-  // Asleep first, so that it is created even while the line is hidden.
-  Node& node = prefab_hero->Instantiate(*parent_hero, Template::Start::Asleep);
-  node.SetName(hero->name);
-  node.SetActive(true);
-  auto* actor = node.Get<town_hero_prefab>();
-  actor->Initialize(*root, town_hero_prefab::InitData{hero, skin});
-  heroes[hero->name] = actor;
+  auto& actor = town_actor_prefab::Make<town_hero_prefab>(*prefab_hero, *parent_hero, *root,
+                                                          town_hero_prefab::InitData{hero, skin});
+  actor.GetNode().SetName(hero->name);
+  heroes[hero->name] = &actor;
   root->OnActorAdded(hero->name);
 }
 

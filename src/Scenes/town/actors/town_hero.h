@@ -47,11 +47,6 @@ class town_hero_prefab : public town_optioned_actor {
   void Feed();
   void SetHungry();
 
-  // For staged films.
-  void Video_ForceWalk(float from, float to);
-  void Video_ForceIdle();
-  void Video_ResetState();
-
   Ref<town_hero_prefab_balloon> balloon;
   const data_skin_element_hero* skin = nullptr;
 
@@ -60,8 +55,6 @@ class town_hero_prefab : public town_optioned_actor {
 
  private:
   void OnChanged();
-  void Dress(const data_skin_element_hero* newSkin);
-  void AddDepth(float amount);
 
   InitData initData;
   user_element::Hero* userHero = nullptr;
@@ -81,7 +74,8 @@ class town_hero : public Component {
   void OnTownStateChanged();
   // For developers: nothing else makes a hero hungry.
   void TestHungryHero();
-  // A random place to stop at, where it hides neither the cook nor another hero.
+  bool IsFree(float x, float room, const town_actor_prefab& actor, const town_actor_prefab* partner = nullptr) const;
+  // A random place to stop at, where it hides neither the cook nor anybody else.
   std::optional<float> DrawFreeSpot(const town_actor_prefab& actor, float from, float to) const;
 
   Ref<Node> parent_hero;

@@ -1,17 +1,25 @@
 #include "Scenes/town/actors/town_optioned_actor.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Presentation/Display/SortingLayerComponent.h"
+#include "Presentation/Skins/KervoSkinManager.h"
+#include "Scenes/town/actors/town_actor_statemachine_hero.h"
 #include "Scenes/town/actors/town_actorplay.h"
 #include "Scenes/town/town.h"
 #include "Scenes/town/town_cursor.h"
 #include "Scenes/town/town_residents.h"
 #include "Scenes/town/town_screen.h"
 #include "User/Town/Town.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
-void town_optioned_actor::Describe(Class<town_optioned_actor>& c) {
-  c.Base<town_actor_prefab>();
-  MEMBERS(options, OnOptionsShow, OnOptionsHide, OnClickOption);
-}
+namespace {
+
+// Whoever is drawn in front is also touched first.
+constexpr float kDepthPerOrder = -0.0001f;
+
+}  // namespace
+
+DESCRIBE(town_optioned_actor, town_actor_prefab, options, OnOptionsShow, OnOptionsHide, OnClickOption);
 
 void town_optioned_actor::Initialize(town& townRoot, const Value& initData) {
   root = &townRoot;
@@ -30,7 +38,37 @@ bool town_optioned_actor::LoadActorState() {
   return true;
 }
 
+void town_optioned_actor::Dress(const IPrefabSkinDataElement* skin) {
+  skinManager->Initialize(KervoSkinManager::SkinInitData(skin), root->prefabPooler);
+  AddDepth(static_cast<float>(skinManager->sortingLayerComponent->sortingOrder) * kDepthPerOrder);
+}
+
+// Dressing adds the depths of layer and order anew each time.
+void town_optioned_actor::Redress(const IPrefabSkinDataElement* skin) {
+  const SortingLayerComponent& sorting = *skinManager->sortingLayerComponent;
+  const int orderBefore = sorting.sortingOrder;
+  Dress(skin);
+  AddDepth(-sorting.sortingOffset() - static_cast<float>(orderBefore) * kDepthPerOrder);
+  if (heroMachine()) heroMachine()->OnSkinChanged();
+}
+
+void town_optioned_actor::AddDepth(float amount) {
+  GetNode().SetWorldPosition(GetNode().WorldPosition() + Vec3(0, 0, amount));
+}
+
+void town_optioned_actor::Video_ForceWalk(float from, float to) {
+  if (heroMachine()) heroMachine()->ForceWalk(from, to);
+}
+
+void town_optioned_actor::Video_ForceIdle() {
+  if (heroMachine()) heroMachine()->ForceIdle();
+}
+
+void town_optioned_actor::Video_ResetState() { statemachine->Initialize(*this); }
+
+// A scene may have begun while the player was choosing the place, and its end would undo the order.
 void town_optioned_actor::GotoUserClickPos(float targetPos, bool stayAfterReachTargetPos) {
+  StopInteractions();
   town_actor_prefab::GotoUserClickPos(targetPos, stayAfterReachTargetPos);
   SetOptionItemIsVisible(kRelease, true);
 }
@@ -63,9 +101,7 @@ void town_optioned_actor::OnClickOption(int optionIndex) {
   if (optionIndex == kRelease) Release();
 }
 
-void town_optioned_actor::StopInteractions() {
-  if (root->interaction_main) root->interaction_main->StopActorInteraction(actorID());
-}
+void town_optioned_actor::StopInteractions() { root->interaction_main->StopActorInteraction(actorID()); }
 
 void town_optioned_actor::AskWhereToGo() {
   if (town_screen::IsOpen(town_screen::Door::townActorEditor)) {

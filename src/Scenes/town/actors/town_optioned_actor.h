@@ -3,6 +3,8 @@
 #include "Scenes/town/actors/town_actor_prefab.h"
 #include "Scenes/town/actors/town_prefab_options.h"
 
+class IPrefabSkinDataElement;
+
 // What heroes and guests share: the player may send them somewhere, let them pose, and let them go again. Where they
 // were left is stored, and taken up again whenever they are shown.
 class town_optioned_actor : public town_actor_prefab, public IOptionedTownActor {
@@ -25,11 +27,22 @@ class town_optioned_actor : public town_actor_prefab, public IOptionedTownActor 
   void OnOptionsHide();
   void OnClickOption(int optionIndex);
 
+  // For staged films.
+  void Video_ForceWalk(float from, float to);
+  void Video_ForceIdle();
+  void Video_ResetState();
+
   void Enabled() override;
 
   Ref<town_prefab_options> options;
 
+ protected:
+  // For the first time, and afterwards. Without a row it wears the skin of its template.
+  void Dress(const IPrefabSkinDataElement* skin);
+  void Redress(const IPrefabSkinDataElement* skin);
+
  private:
+  void AddDepth(float amount);
   bool HasOptions() const;
   void StopInteractions();
   void AskWhereToGo();
