@@ -89,7 +89,14 @@ void town_actor_statemachine_npc::Initialize(town_actor_prefab& actor) {
   parent = &actor;
   holder = dynamic_cast<town_npc*>(actor.root->npc.Get());
   SetState(town_actor_state::Walk);
-  actor.GetNode().SetLocalPosition({engine::Random::Range(-kEnd, kEnd), 0, 0});
+  // All walk at one pace, so two who began on one spot would stay inside each other.
+  float x = 0;
+  const auto isNear = [&](const town_npc_prefab* other) {
+    return std::abs(other->currentPos() - x) < 2 * kNeighbourRoom;
+  };
+  for (int draw = 0; draw == 0 || (draw < 20 && std::ranges::any_of(holder->npcs, isNear)); ++draw)
+    x = engine::Random::Range(-kEnd, kEnd);
+  actor.GetNode().SetLocalPosition({x, 0, 0});
   targetPos = Get_RandomEndPos();
   RollRandomAction();
 }
