@@ -237,6 +237,25 @@ TEST_F(Pier, TenDaysOfSleepPayEveryBaitOnceAndLeaveNothingBehind) {
   EXPECT_NEAR(pier().time->time - before, 1, 1e-4);
 }
 
+TEST_F(Pier, TheOptionQuitsOnceTheLastCatchOfASleepIsPaid) {
+  Arrive(1);
+  player.Do("tap toOptions\ntap option/quit/toggle\nback\ntap toSleep");
+  EXPECT_TRUE(tackle().sleep_appQuit);
+  EXPECT_TRUE(tackle().vibrate);
+  player.Do("ended");
+  EXPECT_EQ(Caught(), 1);
+}
+
+TEST_F(Pier, ADevelopersCatchIsFreeAndPaysNothing) {
+  Arrive(1);
+  pier().isDebugging = true;
+  Land();
+  player.StepFrames(1);
+  EXPECT_EQ(hud().stateText->GetText(), "State: FishSuccess");
+  EXPECT_EQ(Caught(), 0);
+  EXPECT_EQ(tackle().bait, 1);
+}
+
 TEST_F(Pier, TheFishListPaysAndTheBackKeyClosesFromTheTop) {
   Arrive(0);
   hud().OnClick_window_dictionaryDetail();
