@@ -1,3 +1,5 @@
+#include <random>
+
 #include "App/Main_sound.h"
 #include "App/Server/Main_serverStatus.h"
 #include "Data/data.h"
@@ -285,6 +287,25 @@ TEST_F(Pier, LeavingLetsTheHookedFishGoAndPaysNothingAgain) {
   EXPECT_GT(gained, 0);
   EXPECT_EQ(user().stamina->number_additional, gained);
   EXPECT_EQ(tackle().bait, 4);
+}
+
+TEST_F(Pier, RandomFingersNeitherLoseBaitNorStopTheClock) {
+  Arrive(20);
+  tackle().tutorial = {};
+  std::mt19937 random(7);
+  const auto upTo = [&](unsigned end) { return static_cast<int>(random() % end); };
+  for (int move = 0; move < 900; ++move) {
+    const int kind = upTo(10), x = kind < 3 ? 800 + upTo(460) : upTo(1280), y = kind < 3 ? 650 : upTo(720);
+    if (kind < 7) player.Do(Concat("tap ", x, ",", y));
+    if (kind == 7) player.Do(Concat("drag 640,360 0 ", upTo(600) - 300));
+    if (kind > 7) player.Do("back\nwait 0.5");
+    if (Top() == "exit") hud().window->CloseTop();
+    tackle().sleep_appQuit = false;
+    ASSERT_EQ(Caught() + tackle().bait + tackle().trapBait, 20) << "move " << move;
+    ASSERT_TRUE(pier().tutorial->isPlayingTutorial || pier().time->timeScale == 1) << "move " << move;
+  }
+  EXPECT_GT(Caught(), 3);
+  EXPECT_FALSE(pier().tutorial->isPlayingTutorial);
 }
 
 TEST_F(Pier, ACriticalErrorCancelsTheGame) {

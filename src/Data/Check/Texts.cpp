@@ -92,7 +92,10 @@ void ShowEconomy() {
   for (const auto* row : food().list()) Show(row->ToString_name(), row->ToString_info());
   for (const auto* row : goldLv().list()) Show(row->ToString_Title(), row->ToString_StatInfo(2));
   for (const auto* row : miningLv().list()) Show(row->ToString_Title(), row->ToString_StatInfo(0));
-  for (const auto* row : fish().list()) Show(row->ToString_Name());
+  for (const auto* row : fish().list()) {
+    Show(row->ToString_Name(), data_language::Get_element("fish_species", row->name),
+         data_language::Get_element("fish_info", row->name));
+  }
   for (const auto* row : pet().list()) Show(row->ToString_Name());
   for (const auto* row : townBackground().list()) Show(row->ToString_name(), row->ToString_info());
   for (const auto* row : collection().list()) {
