@@ -25,10 +25,6 @@ void Toast(std::string_view code, std::string_view argument = {}) {
   if (Self::display) Self::display->ShowToast(code, argument);
 }
 
-void ToastText(std::string_view text) {
-  if (Self::display) Self::display->ShowToastText(text);
-}
-
 APIServer::OnFail FailWithToast(const char* code) {
   return [code](ErrorCode error) {
     EndManual();
@@ -39,7 +35,7 @@ APIServer::OnFail FailWithToast(const char* code) {
 void FailSupportCall(ErrorCode error) {
   EndManual();
   if (Self::Check_CriticalError_OnManual(error)) return;
-  ToastText(Concat("(CS)데이터 로드에 실패했습니다. 나중에 다시 시도해주세요.\n(", APIServer::NameOf(error), ")"));
+  Toast("support_failed", APIServer::NameOf(error));
 }
 
 template <class Reason>
@@ -76,7 +72,7 @@ void Self::Manual_GetCsItem(int idx) {
 void Self::Manual_WriteNewCS(Text title, Text reply, Done onSuccess) {
   const auto written = [onSuccess] {
     EndManual();
-    ToastText("(CS)문의가 정상적으로 등록되었습니다");
+    Toast("support_sent");
     CallIfGiven(onSuccess);
   };
   if (BeginManual()) User::API_WriteNewCS(title, reply, written, FailSupportCall);

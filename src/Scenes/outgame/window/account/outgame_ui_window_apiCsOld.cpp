@@ -12,6 +12,7 @@
 #include "Scenes/outgame/view/Countdown.h"
 #include "User/Account/ServerData.h"
 #include "User/Account/User.h"
+#include "Utilities/AppServices.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
 #include "Utilities/Time/TimeText.h"
@@ -25,7 +26,7 @@ using Ticket = User::ServerData::CS::Element;
 // Says so when it is.
 bool IsTooShort(const engine::TextField& field, size_t least, std::string_view complaint) {
   if (engine::Utf8::Length(field.GetText()) >= least) return false;
-  outgame::Ui().toast->Print(complaint);
+  outgame::Ui().toast->Print_LanguageCode(complaint, {static_cast<int>(least)});
   return true;
 }
 
@@ -41,7 +42,8 @@ class outgame_ui_window_apiCsOld_cs_reply_element : public Component, public IPr
 
   void Initialize(const Value& value) override {
     const Ticket::Reply& reply = *value.As<Ticket::Reply>();
-    text_message->SetText(Concat(reply.talker == "user" ? "나" : "GM", " : ", reply.message));
+    text_message->SetText(
+        Concat(reply.talker == "user" ? AppServices::Text("label", "support.me") : "GM", " : ", reply.message));
   }
 
   Ref<engine::Text> text_message;
@@ -69,7 +71,7 @@ class outgame_ui_window_apiCsOld_cs : public Observer_MultiRefresher_NeedInitial
   }
 
   void OnClick_Submit() {
-    if (IsTooShort(*input_reply, 20, "(CS)내용이 너무 짧습니다. 20글자 이상 입력해 주세요")) return;
+    if (IsTooShort(*input_reply, 20, "support_shortMessage")) return;
     MainController_serverAPI::Manual_WriteReplyToCS(element->idx, input_reply->GetText(),
                                                     [field = input_reply] { EmptyField(field); });
   }
@@ -106,8 +108,8 @@ class outgame_ui_window_apiCsOld_new : public Component {
   FIELDS(Component, input_title, input_reply, OnClick_Submit);
 
   void OnClick_Submit() {
-    if (IsTooShort(*input_title, 5, "(CS)제목이 너무 짧습니다. 5글자 이상 입력해 주세요")) return;
-    if (IsTooShort(*input_reply, 30, "(CS)내용이 너무 짧습니다. 30글자 이상 입력해 주세요")) return;
+    if (IsTooShort(*input_title, 5, "support_shortSubject")) return;
+    if (IsTooShort(*input_reply, 30, "support_shortMessage")) return;
     MainController_serverAPI::Manual_WriteNewCS(input_title->GetText(), input_reply->GetText(),
                                                 [title = input_title, reply = input_reply] {
                                                   EmptyField(title);
@@ -181,7 +183,9 @@ class outgame_ui_window_apiCsOld_list_element : public Observer_MultiRefresher_P
 
   void Frame() override {
     const TimeSpan age = User::userData->Get_time_calculated() - updatedTime;
-    if (sinceUpdate.Ticked(age)) text_updatedTime->SetText(Extension_TimeSpan::ToString_ShortLanguage(age) + " 전");
+    if (sinceUpdate.Ticked(age))
+      text_updatedTime->SetText(
+          Format(AppServices::Text("label", "support.ago"), Extension_TimeSpan::ToString_ShortLanguage(age)));
   }
 
   Ref<engine::Text> text_title, text_updatedTime;
