@@ -117,6 +117,18 @@ TEST_F(Counters, TheDaysOfferRunsOutAndComesBackTomorrow) {
   EXPECT_EQ(Shown(*ui().selector), "");
 }
 
+TEST_F(Counters, FreeStaminaIsOfferedOnlyToThoseWhoCanGetIt) {
+  UserData& user = Play();
+  Open("currency", "stamina");
+  player.Do("absent pages/stamina/free\nabsent buttons/stamina/dot\nback\nwait 0.5");
+
+  user.api->usedIAP.push_back("receipt");
+  const int spare = user.stamina->number_additional;
+  Open("currency", "stamina");
+  player.Do("until buttons/stamina/dot 0\ntap pages/stamina/free/buy");
+  EXPECT_GT(user.stamina->number_additional, spare);
+}
+
 TEST_F(Counters, TheLadleFollowsTheStockAndClosesWhenItRunsDry) {
   UserData& user = Play();
   user.alchemy->potAmount = 0;

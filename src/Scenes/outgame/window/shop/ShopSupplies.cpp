@@ -102,7 +102,7 @@ void outgame_ui_window_shop_shop::OnClick_buy() {
 }
 
 DESCRIBE(outgame_ui_window_currency_stamina, outgame_ui_window_shop_shop, text_free_number, text_free_resetTime,
-         button_free, text_add_free, text_free_coolTime, text_free_isMax, obj_free_notice);
+         button_free, text_add_free, text_free_coolTime, text_free_isMax, obj_free, obj_free_notice);
 
 void outgame_ui_window_currency_stamina::Set_refreshers() {
   refreshers = {&Customer().stamina->OnChanged, &Customer().currency->gem()->OnChanged, &Customer().iap->OnChanged};
@@ -120,6 +120,7 @@ void outgame_ui_window_currency_stamina::Set_FreeUI() {
   const bool anyLeft = stamina.free_earnNum < most;
   const bool isReady = anyLeft && (hasBought || stamina.free_cooltime <= 0);
 
+  obj_free->SetActive(hasBought);
   text_free_number->SetText(Concat(stamina.free_earnNum, "/", most));
   text_free_resetTime->GetNode().SetActive(stamina.free_earnNum > 0);
   obj_free_notice->SetActive(isReady);

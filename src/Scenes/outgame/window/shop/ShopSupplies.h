@@ -34,14 +34,14 @@ class outgame_ui_window_shop_shop : public Observer_MultiRefresher {
   Countdown untilFull;
 };
 
-// The same, with the day's free points.
+// The same, with the day's free points. Their card is left out for those who would need an advert, as none ever plays.
 class outgame_ui_window_currency_stamina : public outgame_ui_window_shop_shop {
  public:
   static void Describe(Class<outgame_ui_window_currency_stamina>& c);
 
   Ref<engine::Text> text_free_number, text_free_resetTime, text_add_free, text_free_coolTime, text_free_isMax;
   Ref<ui_button> button_free;
-  Ref<Node> obj_free_notice;
+  Ref<Node> obj_free, obj_free_notice;
 
  protected:
   void Set_refreshers() override;

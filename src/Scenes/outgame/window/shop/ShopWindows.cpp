@@ -3,6 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "User/Account/User.h"
 #include "User/Economy/Stamina.h"
+#include "User/Shop/API.h"
 #include "User/Shop/IAP.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
@@ -26,5 +27,5 @@ void outgame_ui_window_currency::Set_refreshers() {
 
 void outgame_ui_window_currency::OnChanged() {
   obj_notice_gem->SetActive(User::userData->iap->Can_Receive_package_gem());
-  obj_notice_stamina->SetActive(User::userData->stamina->Can_Add_Free());
+  obj_notice_stamina->SetActive(User::userData->api->Get_isPurchasedUser() && User::userData->stamina->Can_Add_Free());
 }
