@@ -82,7 +82,7 @@ void town_furniture_gridObject::OnClick() {
 }
 
 void town_furniture_gridObject::OnLongClick() {
-  if (root->mode() != Mode::idle || !town_screen::IsOpen(town_screen::Door::townEditor)) return;
+  if (root->mode() != Mode::idle) return;
   Select();
   town_screen::Open(town_screen::Door::townEditor, true);
 }

@@ -1,15 +1,12 @@
 #include "Scenes/town/town_screen.h"
 
 #include "Engine/Core/Enum.h"
-#include "Scenes/outgame/NotOpenYet.h"
 #include "Scenes/outgame/hud/outgame_ui_longclick.h"
 #include "Scenes/outgame/outgame.h"
 
 namespace town_screen {
 
 bool Exists() { return outgame::ins; }
-
-bool IsOpen(Door door) { return !Exists() || !NotOpenYet::TurnsAway(NotOpenYet::Kind::view, engine::EnumName(door)); }
 
 void Open(Door door, const Value& value) {
   if (Exists()) outgame::ins->Swap_View(engine::ParseEnum<outgame::ViewType>(engine::EnumName(door)).value(), value);

@@ -11,8 +11,6 @@ enum class Door { food, townEditor, townActorEditor };
 
 // Whether the town is the one behind the home screen.
 bool Exists();
-// Asked before a mode is entered that only this view can end. A door that is still shut has told the player so.
-bool IsOpen(Door door);
 void Open(Door door, const Value& value = {});
 
 void ShowReward(const RewardResult& result);

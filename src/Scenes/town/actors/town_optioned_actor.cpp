@@ -8,7 +8,6 @@
 #include "Scenes/town/town.h"
 #include "Scenes/town/town_cursor.h"
 #include "Scenes/town/town_residents.h"
-#include "Scenes/town/town_screen.h"
 #include "User/Town/Town.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
@@ -104,10 +103,8 @@ void town_optioned_actor::OnClickOption(int optionIndex) {
 void town_optioned_actor::StopInteractions() { root->interaction_main->StopActorInteraction(actorID()); }
 
 void town_optioned_actor::AskWhereToGo() {
-  if (town_screen::IsOpen(town_screen::Door::townActorEditor)) {
-    StopInteractions();
-    root->actorplay->OnActorRequestedMoveMode(*this);
-  }
+  StopInteractions();
+  root->actorplay->OnActorRequestedMoveMode(*this);
   HideOptions();
 }
 
