@@ -1,13 +1,15 @@
-// The home screen over a furnished town, with twelve walkers in view. Memory is the whole process's, so run this
-// case alone: micro_bench --benchmark_filter=Home
+// The home screen over the town. Memory is the whole process's, so run the case that reports it alone:
+// micro_bench --benchmark_filter=Home
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "AllocationCounter.h"
 #include "App/Main.h"
 #include "App/Server/LocalServer.h"
+#include "Data/data.h"
 #include "DevTools/QuickStart.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Assets/Template.h"
@@ -18,11 +20,16 @@
 #include "Engine/Play/Playthrough.h"
 #include "Engine/Tree/World.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/town/actors/town_guests.h"
 #include "Scenes/town/actors/town_hero.h"
 #include "Scenes/town/town.h"
+#include "Scenes/town/town_eventCurrency.h"
+#include "Scenes/town/town_furniture.h"
 #include "Scenes/town/town_input.h"
+#include "Scenes/town/town_skin.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
+#include "User/Belongings/Pet.h"
 #include "User/Town/Town.h"
 
 namespace {
@@ -58,13 +65,24 @@ std::vector<town_hero_prefab*> GatherWalkers(town& street) {
   return walkers;
 }
 
+void ComeHome(engine::Playthrough& player, const std::string& save) {
+  QuickStart::Run(nullptr,
+                  engine::files::Read(engine::Resources::ProjectFolder() + "/tests/fixtures/saves/" + save + ".json"));
+  player.Do("until home\nwait 3");
+}
+
+void LeaveHome() {
+  engine::World::Reset();
+  User::Forget(false);
+  LocalServer::Kill();
+}
+
+// A furnished street with twelve walkers in view.
 void Home_Frame(benchmark::State& state) {
   const engine::files::TemporaryFolder home;
   engine::Device::SetHome(home.Path());
   engine::Playthrough player;
-  QuickStart::Run(nullptr,
-                  engine::files::Read(engine::Resources::ProjectFolder() + "/tests/fixtures/saves/furnished.json"));
-  player.Do("until home\nwait 3");
+  ComeHome(player, "furnished");
 
   const std::vector<town_hero_prefab*> walkers = GatherWalkers(*outgame::ins->town);
   const auto lineUp = [&] {
@@ -99,11 +117,54 @@ void Home_Frame(benchmark::State& state) {
   Draw();
   state.counters["MB with a window"] = Megabytes("VmRSS:");
   state.counters["peak MB"] = Megabytes("VmHWM:");
-
-  engine::World::Reset();
-  User::Forget(false);
-  LocalServer::Kill();
+  LeaveHome();
 }
 BENCHMARK(Home_Frame)->Iterations(3600)->Unit(benchmark::kMillisecond);
+
+// Every kind in turn, side by side from one end of the street to the other. Answers how many stand.
+size_t FillLine(town& street, std::string_view line) {
+  const auto kinds = data::skin().Get_SkinList(data_skin_element::Category::furniture, line, "");
+  for (int cell = -GridPosWidth::TOTAL_GRID_RADIUS, turn = 0;; ++turn) {
+    const auto* kind = static_cast<const data_skin_element_furniture*>(kinds[turn % kinds.size()]);
+    const GridPosWidth span{cell, town_skin_furniture::GridWidthOf(*kind)};
+    if (!span.isInsideTotalGrid()) return street.furniture->Get_ObjectList(line).size();
+    street.furniture->Add(street.userData->town->furniture.Add(cell, kind, 0), false);
+    cell += span.width;
+  }
+}
+
+// All heroes, guests, pets and neighbours at their business, an event's parcels, and no free cell: two minutes of it.
+void Town_Fullest(benchmark::State& state) {
+  const engine::files::TemporaryFolder home;
+  engine::Device::SetHome(home.Path());
+  engine::Playthrough player;
+  ComeHome(player, "late");
+
+  town& street = *outgame::ins->town;
+  UserData& user = *street.userData;
+  for (const auto* hero : UserData::Hero::heroList()) user.hero->Get_element(hero)->hiddenStatus = HiddenStatus::isNew;
+  user.town->furniture = {};
+  user.town->actorState = {};
+  street.OnTownStateChange();
+  street.etc->TryAddETC000();
+  for (const auto* pet : data::pet().list()) {
+    street.Mode_SetPetSkin(pet, pet->GetDefaultSkinInfo());
+    user.pet->Get_element(pet)->reward_charged = 2;
+  }
+  town_eventCurrency& parcels = *street.GetNode().GetBelow<town_eventCurrency>();
+  parcels.testing = parcels.testIsEvent = true;
+  parcels.testNeedAmount = 12;
+  state.counters["pieces"] = FillLine(street, "back") + FillLine(street, "front");
+  player.Do("wait 20");
+  Draw();
+  state.counters["actors"] =
+      std::ranges::count_if(street.everybody, [](const auto& actor) { return actor && actor->GetNode().IsActive(); });
+
+  const AllocationCounter allocations;
+  for (auto _ : state) player.StepFrames(1);
+  state.counters["allocations"] = allocations.Per(state.iterations());
+  LeaveHome();
+}
+BENCHMARK(Town_Fullest)->Iterations(7200)->Unit(benchmark::kMillisecond);
 
 }  // namespace

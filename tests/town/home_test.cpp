@@ -133,12 +133,11 @@ TEST_F(TownAtHome, APastedLayoutIsTakenWholeOrRefused) {
 
 TEST_F(TownAtHome, AStyleWithoutCartsLeavesThePageEmpty) {
   player.Do("tap home/furniture\nuntil info/piece");
-  User::userData->skin->Set_StyleFilter("picnic");
+  player.Do(Concat("tap filter\ntap \"", data_language::Get_element("skinStyle", "picnic"), "\"\nback"));
   player.Do(
       "until info/nothing 1\ntap buttons/front\nuntil info/piece 1\ntap buttons/cook\nback\ntap home/furniture\nuntil "
       "info/nothing 1");
-  User::userData->skin->Set_StyleFilter("");
-  player.Do("until info/piece 1");
+  player.Do("tap filter\ntap styles/style\nback\nuntil info/piece 1");
 }
 
 TEST_F(TownAtHome, EachWholeBoxOfAnEventIsOneParcelAndPaysOnce) {

@@ -1,6 +1,7 @@
 #include "Data/Economy/CreamSkin.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/town/actors/town_guests.h"
 #include "Scenes/town/actors/town_interaction.h"
 #include "Scenes/town/actors/town_npc.h"
@@ -83,6 +84,31 @@ TEST(PetMotions, AreFoundByTheirNames) {
   using Motion = town_actor_statemachine_pet::IdleMotionInfo;
   EXPECT_THAT(town_actor_statemachine_pet::FindIdleMotions(names),
               testing::ElementsAre(Motion{false, "Idle_A"}, Motion{true, "Idle_B"}));
+}
+
+TEST_F(StreetLife, PetsMoveInEveryOutfitAndKeepNearTheKitchen) {
+  Open();
+  for (const data_pet_element* row : data::pet().list()) {
+    SCOPED_TRACE(row->name);
+    town_pet& pets = *street->GetNode().GetBelow<town_pet>();
+    pets.ClearPets();
+    pets.SpawnPet(row);
+    town_pet_prefab& pet = *pets.pets[row];
+    const auto plays = [&](std::string_view start) {
+      return std::ranges::any_of(pet.animation().GetAnimationList(), [&](const std::string& name) {
+        return name.starts_with(start) && pet.animation().IsPlayingAnimation(name);
+      });
+    };
+    for (const auto& outfit : row->skinInfoList) {
+      StepUntil([&] { return plays("Idle_"); }, 120);
+      street->Mode_SetPetSkin(row, &outfit);
+      StepFrames(2);
+      EXPECT_EQ(user->town->Get_PetSkin(row), &outfit);
+      EXPECT_TRUE(plays("")) << outfit.name << " stands frozen";
+      StepUntil([&] { return plays("Walk"); }, 20);
+      EXPECT_LE(std::abs(pet.statemachine->RestingPos()), 10);
+    }
+  }
 }
 
 TEST_F(StreetLife, EverySceneIsPlayedToItsEndByEverybodyWhoMayPlayIt) {
