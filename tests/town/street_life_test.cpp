@@ -64,6 +64,22 @@ TEST_F(StreetLife, ANeighbourFindsTheTableInLongFramesAndFreesItWhenHidden) {
   EXPECT_EQ(street->FindActor("npc_008"), Neighbours().npcs.back().Get());
 }
 
+TEST_F(StreetLife, ANeighbourRestsAnywhereButInTheKitchen) {
+  StandAt("hero_000", 20);
+  Open();
+  town_npc_prefab& npc = *NeighboursOut().front();
+  auto& machine = dynamic_cast<town_actor_statemachine_npc&>(*npc.statemachine);
+  machine.targetPos = machine.kEnd;
+  machine.shouldEat = false;
+  for (const auto& [x, state] : {std::pair{0.f, "Walk"}, {8.f, "Rest"}}) {
+    npc.GetNode().SetLocalPosition({x - 0.2f, 0, 0});
+    machine.shouldRest = true;
+    machine.restTargetPos = x;
+    StepSeconds(0.5f);
+    EXPECT_EQ(machine.state(), state);
+  }
+}
+
 TEST_F(StreetLife, ATravellerWaitsAtTheKitchenUntilFedAndThenLeaves) {
   Open();
   street->specialnpc->SpawnSpecialNPC(1);

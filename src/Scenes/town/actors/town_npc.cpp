@@ -7,6 +7,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Skins/KervoSkinManager.h"
+#include "Scenes/town/actors/town_hero.h"
 #include "Scenes/town/town.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "Utilities/Text/Format.h"
@@ -153,6 +154,12 @@ bool town_actor_statemachine_npc::ShouldEatNow(float from) {
   if (!holder->IsBistroTableEmpty(myTablePos) || !CanStopAt(walksRight ? -kTablePos : kTablePos, from)) return false;
   holder->SetBistroTableOccupied(myTablePos);
   return true;
+}
+
+// Nor does it rest in the oven, or in the cook.
+bool town_actor_statemachine_npc::ShouldRestNow(float from) const {
+  return shouldRest && CanStopAt(restTargetPos, from) &&
+         parent->root->hero->IsFree(restTargetPos, kNeighbourRoom, *parent);
 }
 
 void town_actor_statemachine_npc::PlayEat() {

@@ -109,7 +109,7 @@ class town_actor_statemachine_npc : public town_actor_statemachine_crossing {
   // All three ask about the step that began at `from`.
   bool CanStopAt(float point, float from) const;
   bool ShouldEatNow(float from);
-  bool ShouldRestNow(float from) const { return shouldRest && CanStopAt(restTargetPos, from); }
+  bool ShouldRestNow(float from) const;
   void PlayEat();
   void PlayRest();
   void Linger(std::string_view state, std::string_view animation);
