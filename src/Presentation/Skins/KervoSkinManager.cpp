@@ -44,7 +44,9 @@ void KervoSkinManager::CacheComponentsOnAwake() {
 void KervoSkinManager::Created() {
   CacheComponentsOnAwake();
   const bool testMode = FightContext::Current() && FightContext::Current()->isTestMode();
-  if (!testMode && prepareSkinAt == PrepareSkinAt::Awake) PrepareSkin();
+  // Test mode keeps a figure that was put there by hand. Shots and minions have none, and must still be seen.
+  const bool placedByHand = testMode && skinType != SkinType::SkinPredefined && skin_parent && skin_parent->ChildCount() > 0;
+  if (!placedByHand && prepareSkinAt == PrepareSkinAt::Awake) PrepareSkin();
 }
 
 void KervoSkinManager::Enabled() {

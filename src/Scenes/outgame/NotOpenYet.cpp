@@ -12,7 +12,10 @@ using enum Kind;
 // clang-format off
 constexpr Place kPlaces[] = {
     {scene, "credit"},
-    {scene, "fightdebug"},
+
+    {view, "townActorEditor"},
+    {view, "townEditor"},
+    {view, "townSkin"},
 
     {window, "weeklyBossS2"},
     {window, "weeklyBossS3"},

@@ -10,6 +10,7 @@
 #include "Presentation/Skins/SkinParts.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/HitProcessor.h"
+#include "Scenes/fight/testmode/TestMode.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/Mover.h"
@@ -48,7 +49,7 @@ const data_character_element* fight_actor_animate_character::data_character() co
 
 void fight_actor_animate_character::OnStart() {
   fight_actor_animate::OnStart();
-  if (fight_manager::ins && fight_manager::ins->isTestMode()) Initialize({});
+  if (fight_manager::ins && fight_manager::ins->isTestMode() && !initialized) Initialize({});
 }
 
 void fight_actor_animate_character::Initialize(const Value& value) {
@@ -56,7 +57,7 @@ void fight_actor_animate_character::Initialize(const Value& value) {
   if (FixedType && physics) physics->FixX = physics->FixY = true;
   if (!fight_manager::ins->isTestMode()) return;
 
-  engine::Unbuilt("fight_testmode_helper::AttatchToObject");
+  fight_testmode_helper::AttatchToObject(GetNode());
   fight_manager::ins->actors->TestModeAddActor(this);
   control->PauseStatus();
   animation_helper()->setTimeScale(1);

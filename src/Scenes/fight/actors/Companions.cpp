@@ -1,6 +1,7 @@
 #include "Scenes/fight/actors/Companions.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Scenes/fight/testmode/TestMode.h"
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -82,7 +83,7 @@ std::unique_ptr<fight_stat> fight_actor_inanimate_worldeffect::InitializeStat() 
 
 void fight_actor_inanimate_worldeffect::Initialize(const Value& value) {
   InanimateCharacter::Initialize(value);
-  if (fight_manager::ins->isTestMode()) engine::Unbuilt("fight_testmode_helper_worldeffect::AttatchToObject");
+  if (fight_manager::ins->isTestMode()) fight_testmode_helper_worldeffect::AttatchToObject(GetNode());
 }
 
 void fight_actor_inanimate_worldeffect_maze_castonce::Initialize(const Value& value) {

@@ -32,7 +32,7 @@ const data_character_element& InanimateCharacter::Row() const {
 
 void InanimateCharacter::OnStart() {
   fight_actor_inanimate::OnStart();
-  if (fight_manager::ins && fight_manager::ins->isTestMode()) Initialize({});
+  if (fight_manager::ins && fight_manager::ins->isTestMode() && !initialized) Initialize({});
 }
 
 const data_character_element_object* fight_actor_inanimate_character_object::data_object() const {

@@ -47,7 +47,7 @@ void outgame_ui_view_mainStory_s1::Initialize(const Value&) {
 }
 
 void outgame_ui_view_mainStory_s1::OnClick_show_debug() {
-  if (!NotOpenYet::TurnsAway(NotOpenYet::Kind::scene, "fightdebug")) Main::ins()->ChangeScene("fightdebug");
+  Main::ins()->ChangeScene("fightdebug");
 }
 
 DESCRIBE(outgame_ui_view_mainStory_s1_stage, Observer_MultiRefresher, obj_locked, obj_open, obj_notice, obj_namePlate,
