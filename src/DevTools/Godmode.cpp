@@ -52,10 +52,21 @@ class Godmode_outgame : public Component {
   template <class Self>
   static void Describe(Class<Self>& c) {
     c.template Base<Component>();
-    MEMBERS(invisible, godmodeText, godmodeButton, GodmodeUI, userAuthLogPanel, input_userAuthLog, warningPanel, OnClick_Root, OnClick_Panel);
-    MEMBERS(staminaPanel, currencyPanel, stagePanel, heroPanel, goldLvPanel, miningLvPanel, weaponStagePanel, playerPanel, userDataLogPanel, timeSkipPanel, mazePanel, tutorialPanel, dailyBoss, collection, inform_timeViewer, exportUserDataPanel, importUserDataPanel, importUserDataFromServerPanel);
-    MEMBERS(OnClick_Fishing, OnClick_FishingBaitPlusTen, OnClick_FishingBaitOne, OnClick_Stamina, OnClick_FuelFull, OnClick_Currency, OnClick_SellAllFoods, OnClick_Stage, OnClick_Hero, OnClick_GoldLv, OnClick_MiningLv, OnClick_WeaponStage, OnClick_Player, OnClick_UserDataLog, OnClick_GoFightDebug, OnClick_SkinGacha, OnClick_AllSkin, OnClick_AllSkinLvMax, OnClick_AllSkinLvZero, OnClick_SkipTime, OnClick_UserDataExport);
-    MEMBERS(OnClick_UserDataImport, OnClick_UserDataImport_FromStorage, OnClick_RefreshServer, OnClick_ForceServerSave, OnClick_ShareScreenshot, OnClick_Maze, OnClick_GotoStoryDebug, OnClick_DungeonView, OnClick_AllCollectionLvZero, OnClick_AllCollectionAmountZero, OnClick_AllCollectionFull, OnClick_RandomCollection, OnClick_AlchemyPotZero, OnClick_WeeklyWeaponReset, OnClick_WeeklyBossS2Reset, OnClick_Tutorial, OnClick_DailyBoss, OnClick_Collection, OnClick_SaveUserDataFromClipBoard, OnClick_TestWithdrawal, ToggleGodmode);
+    MEMBERS(invisible, godmodeText, godmodeButton, GodmodeUI, userAuthLogPanel, input_userAuthLog, warningPanel,
+            OnClick_Root, OnClick_Panel);
+    MEMBERS(staminaPanel, currencyPanel, stagePanel, heroPanel, goldLvPanel, miningLvPanel, weaponStagePanel,
+            playerPanel, userDataLogPanel, timeSkipPanel, mazePanel, tutorialPanel, dailyBoss, collection,
+            inform_timeViewer, exportUserDataPanel, importUserDataPanel, importUserDataFromServerPanel);
+    MEMBERS(OnClick_Fishing, OnClick_FishingBaitPlusTen, OnClick_FishingBaitOne, OnClick_Stamina, OnClick_FuelFull,
+            OnClick_Currency, OnClick_SellAllFoods, OnClick_Stage, OnClick_Hero, OnClick_GoldLv, OnClick_MiningLv,
+            OnClick_WeaponStage, OnClick_Player, OnClick_UserDataLog, OnClick_GoFightDebug, OnClick_SkinGacha,
+            OnClick_AllSkin, OnClick_AllSkinLvMax, OnClick_AllSkinLvZero, OnClick_SkipTime, OnClick_UserDataExport);
+    MEMBERS(OnClick_UserDataImport, OnClick_UserDataImport_FromStorage, OnClick_RefreshServer, OnClick_ForceServerSave,
+            OnClick_ShareScreenshot, OnClick_Maze, OnClick_GotoStoryDebug, OnClick_DungeonView,
+            OnClick_AllCollectionLvZero, OnClick_AllCollectionAmountZero, OnClick_AllCollectionFull,
+            OnClick_RandomCollection, OnClick_AlchemyPotZero, OnClick_WeeklyWeaponReset, OnClick_WeeklyBossS2Reset,
+            OnClick_Tutorial, OnClick_DailyBoss, OnClick_Collection, OnClick_SaveUserDataFromClipBoard,
+            OnClick_TestWithdrawal, ToggleGodmode);
   }
 
   void Created() override {
@@ -120,7 +131,9 @@ class Godmode_outgame : public Component {
   Ref<Text> godmodeText;
   Ref<ui_button> godmodeButton;
   Ref<Node> GodmodeUI, userAuthLogPanel, currentActivePanel;
-  Ref<Node> staminaPanel, currencyPanel, stagePanel, heroPanel, goldLvPanel, miningLvPanel, weaponStagePanel, playerPanel, userDataLogPanel, timeSkipPanel, mazePanel, tutorialPanel, dailyBoss, collection, inform_timeViewer, exportUserDataPanel, importUserDataPanel, importUserDataFromServerPanel;
+  Ref<Node> staminaPanel, currencyPanel, stagePanel, heroPanel, goldLvPanel, miningLvPanel, weaponStagePanel,
+      playerPanel, userDataLogPanel, timeSkipPanel, mazePanel, tutorialPanel, dailyBoss, collection, inform_timeViewer,
+      exportUserDataPanel, importUserDataPanel, importUserDataFromServerPanel;
   Ref<godmode_outgame_panel_warning> warningPanel;
   Ref<TextField> input_userAuthLog;
 };
@@ -164,7 +177,9 @@ class godmode_outgame_panel_tutorial : public Component {
 
   void Started() override {
     for (const data_tutorial_element* row : data::tutorial().list())
-      tutorialButtonPrefab->Instantiate(*tutorialButtonParent).Get<godmode_outgame_panel_tutorial_button>()->Initialize(row);
+      tutorialButtonPrefab->Instantiate(*tutorialButtonParent)
+          .Get<godmode_outgame_panel_tutorial_button>()
+          ->Initialize(row);
   }
 
  private:
@@ -191,7 +206,8 @@ REGISTER_CLASS(godmode_outgame_panel_importuserdata_button);
 
 class godmode_outgame_panel_collection : public Component {
  public:
-  FIELDS(Component, dropdown_collection, input_collectionLv, input_collectionAmount, SetCollectionLv, OnCollectionLvSet, SetCollectionAmount, OnCollectionAmountSet);
+  FIELDS(Component, dropdown_collection, input_collectionLv, input_collectionAmount, SetCollectionLv, OnCollectionLvSet,
+         SetCollectionAmount, OnCollectionAmountSet);
 
   void SetCollectionLv() {}
   void OnCollectionLvSet() {}
@@ -358,7 +374,8 @@ REGISTER_CLASS(godmode_outgame_panel_stamina);
 
 class godmode_outgame_panel_timeskip : public Component {
  public:
-  FIELDS(Component, SkipTimeFiveSec, SkipTimeOneMinute, SkipTimeFiveMinute, SkipTimeOneHour, SkipTimeOneDay, ResetTime, SkipTimeSeconds, SkipTimeMinute, SkipTimeHour);
+  FIELDS(Component, SkipTimeFiveSec, SkipTimeOneMinute, SkipTimeFiveMinute, SkipTimeOneHour, SkipTimeOneDay, ResetTime,
+         SkipTimeSeconds, SkipTimeMinute, SkipTimeHour);
 
   void SkipTimeFiveSec() {}
   void SkipTimeOneMinute() {}
@@ -375,7 +392,6 @@ REGISTER_CLASS(godmode_outgame_panel_timeskip);
 class godmode_outgame_panel_userdatalog : public Component {
  public:
   FIELDS(Component, input_userAuthJson, input_userData);
-
 
  private:
   Ref<TextField> input_userAuthJson, input_userData;
@@ -409,7 +425,9 @@ REGISTER_CLASS(godmode_outgame_ui_quest);
 
 class GodMode_Fight : public Component {
  public:
-  FIELDS(Component, GodMode_List, OPTIONAL(ui_logStageInfo), GlobalCooltimeText, CooltimeText, godmode_on, TimeScaleSlider, ToggleGodmode, GodMode_ToggleStatistics, Debug_UpdateCooltime, SetFPS, Win, Lose, ToggleDebugLines);
+  FIELDS(Component, GodMode_List, OPTIONAL(ui_logStageInfo), GlobalCooltimeText, CooltimeText, godmode_on,
+         TimeScaleSlider, ToggleGodmode, GodMode_ToggleStatistics, Debug_UpdateCooltime, SetFPS, Win, Lose,
+         ToggleDebugLines);
 
   void Created() override { godmode_on = false; }
   void ToggleGodmode() {}

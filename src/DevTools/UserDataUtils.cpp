@@ -128,7 +128,7 @@ bool UserDataUtils::LoadFromRawText(std::string_view userDataText) {
   const bool wasLive = User::userData && User::userData->initialized();
   retired.push_back(std::move(User::userData));
   if (!User::Replace_Data(userDataText)) return false;
-  if (wasLive) User::initialized && Main::ins() ? Main::ins()->PreparePlay() : User::userData->Initialize();
+  if (wasLive) User::initialized&& Main::ins() ? Main::ins()->PreparePlay() : User::userData->Initialize();
   return true;
 }
 

@@ -51,9 +51,15 @@ TEST_F(Launcher, EveryKindOfStageGivesItsFloorAndComesBackFromTheClipboard) {
   const struct {
     int type;
     const char *list, *floor;
-  } cases[] = {{0, "food/stage", "001_000"},  {1, nullptr, "oneTimeStage_s1"}, {2, nullptr, "daily_000"},
-               {3, "mining/floor", "miningStage_1"}, {4, "weapon/floor", "weapon"},   {5, "maze/floor", "maze"},
-               {6, "dailyBossS1/stage", "dailyBossS1_001"}, {7, "s3/stage", "s3_002"},   {9, nullptr, "004_boss"}};
+  } cases[] = {{0, "food/stage", "001_000"},
+               {1, nullptr, "oneTimeStage_s1"},
+               {2, nullptr, "daily_000"},
+               {3, "mining/floor", "miningStage_1"},
+               {4, "weapon/floor", "weapon"},
+               {5, "maze/floor", "maze"},
+               {6, "dailyBossS1/stage", "dailyBossS1_001"},
+               {7, "s3/stage", "s3_002"},
+               {9, nullptr, "004_boss"}};
   At<engine::TextField>("custom/code").SetText("004_boss");
   const std::string atFirst = Settings();
   for (const auto& [type, list, floor] : cases) {
@@ -68,6 +74,20 @@ TEST_F(Launcher, EveryKindOfStageGivesItsFloorAndComesBackFromTheClipboard) {
     Paste(chosen);
     EXPECT_EQ(Settings(), chosen);
     EXPECT_EQ(Root().BuildFightData()->floorStyle, fight->floorStyle);
+  }
+}
+
+TEST_F(Launcher, EveryKindOfStageIsFoughtAndComesBackToItsSettings) {
+  player.Do("tap party/hero_000\ntap party/hero_003\ntap status/default");
+  for (const int type : {0, 1, 2, 3, 4, 5, 6, 7, 9}) {
+    SCOPED_TRACE(type);
+    At<engine::TextField>("custom/code").SetText("004_boss");
+    At<engine::Dropdown>("selectors/type").SetValue(type);
+    const std::string chosen = Settings();
+    player.Do(
+        "tap design/fight\nuntil pauseButton\nwait 2\ntap pauseButton\ntap pause/leave\ntap ways/defeat\nuntil "
+        "selectors\nwait 1");
+    EXPECT_EQ(Settings(), chosen);
   }
 }
 
@@ -170,7 +190,8 @@ TEST_F(PlayerFiles, ADownloadKeepsABackupAndAFailedOneFallsBackOnTheLast) {
   std::string outcomes;
   const auto fetch = [&] {
     UserDataUtils::ImportSavedUserDataFromServer(
-        *Main::ins(), "https://files.example/", "theirs.txt", [&] { outcomes += "+"; }, [&] { outcomes += "-"; }, false);
+        *Main::ins(), "https://files.example/", "theirs.txt", [&] { outcomes += "+"; }, [&] { outcomes += "-"; },
+        false);
     player.StepFrames(2);
   };
   http.Once("/theirs.txt", engine::HttpResponse::Failed("no way through"));

@@ -46,7 +46,9 @@ std::vector<std::string> NamesOfRows(const auto& rows) {
 std::string EntryText(int number, const data_floorstyle_element& style, const Codes& worldEffects) {
   std::string tags;
   for (const std::string& code : worldEffects) {
-    const char* kind = code.find("countable") != code.npos ? "[c_" : code.find("evadable") != code.npos ? "[e_" : nullptr;
+    const char* kind = code.find("countable") != code.npos  ? "[c_"
+                       : code.find("evadable") != code.npos ? "[e_"
+                                                            : nullptr;
     if (kind) tags += Concat(kind, data::lookups::NamePart(code, -1), "]");
   }
   std::string text = Format("{0} | Styl:{1}", number, style.name);
@@ -213,7 +215,8 @@ class fightdebug_ui_stageselect_s3 : public StageListSelector {
     });
   }
   void RestoreState(const InstanceState* state) override {
-    if (const auto* own = StateAs<InstanceState_S3>(state)) Choose(own->stageDropdownIndex, own->difficultyDropdownIndex);
+    if (const auto* own = StateAs<InstanceState_S3>(state))
+      Choose(own->stageDropdownIndex, own->difficultyDropdownIndex);
   }
 
  private:
@@ -367,7 +370,9 @@ class fightdebug_ui_stageselect_custom : public Selector {
   FIELDS(Selector, input, warning, OnFloorstyleCodeChanged);
 
   void Initialize() override { OnFloorstyleCodeChanged(); }
-  void OnFloorstyleCodeChanged() { warning->SetText(selected_floorStyle() ? "" : "존재하지 않는 Floorstyle 코드입니다!!"); }
+  void OnFloorstyleCodeChanged() {
+    warning->SetText(selected_floorStyle() ? "" : "존재하지 않는 Floorstyle 코드입니다!!");
+  }
   std::shared_ptr<InstanceState> DumpState() const override {
     return StateOf<InstanceState_Custom>([this](auto& state) { state.floorStyleCode = input->GetText(); });
   }

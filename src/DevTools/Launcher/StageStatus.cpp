@@ -240,7 +240,8 @@ void StatusPanel::OnHeroStatChanged() {
 
 // White would not show on paper.
 void StatusPanel::ColorMonsterPower() {
-  const Color color = UserData::CombatPower::Get_MonsterCombatPower_RelativeColor(heroCombatPowerAvg, monsterCombatPower);
+  const Color color =
+      UserData::CombatPower::Get_MonsterCombatPower_RelativeColor(heroCombatPowerAvg, monsterCombatPower);
   text_monsterCombatPower->SetColor(color == Color{1, 1, 1, 1} ? Color{0, 0, 0, 1} : color);
 }
 
@@ -250,8 +251,11 @@ void StatusPanel::Set_StageFloorMonsetStatus() {
 }
 
 void StatusPanel::Set_DefaultSetup() {
-  const Levels mining{{"miningLv.attackSpeed", 18}, {"miningLv.critical", 18}, {"miningLv.hpRegen", 18},
-                      {"miningLv.shield", 18},      {"miningLv.moveSpeed", 10}};
+  const Levels mining{{"miningLv.attackSpeed", 18},
+                      {"miningLv.critical", 18},
+                      {"miningLv.hpRegen", 18},
+                      {"miningLv.shield", 18},
+                      {"miningLv.moveSpeed", 10}};
   RestoreState(InstanceState{.monsterLv = 230,
                              .heroHPLv = 200,
                              .heroDamageLv = 200,

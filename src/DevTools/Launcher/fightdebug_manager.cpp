@@ -181,7 +181,8 @@ void Launcher::MakeToggles() {
   for (const auto* monster : characters.Get_listOfType<data_character_element_monster>())
     byStage[monster->stage()].push_back(monster);
   for (const auto& [stage, monsters] : byStage) {
-    auto* group = monster_seletor_group_prefab->Instantiate(*monster_selector_parent).Get<fightdebug_ui_monster_group>();
+    auto* group =
+        monster_seletor_group_prefab->Instantiate(*monster_selector_parent).Get<fightdebug_ui_monster_group>();
     group->text->SetText(stage);
     for (const auto* monster : monsters) {
       auto* toggle = monster_seletor_toggle_prefab->Instantiate(*group->contents).Get<fightdebug_ui_monster_toggle>();
@@ -249,8 +250,9 @@ std::vector<Launcher::MonsterCount> Launcher::ChosenMonsters() const {
 }
 
 UserData::GlobalStat::StatDictionary Launcher::CustomStatDic() const {
-  return UserData::GlobalStat::Create_CustomStatDic(LevelsByRow(data::miningLv(), _ui_stageStatus->GetMiningDic()),
-                                                    LevelsByRow(data::collection(), _ui_stageStatus->GetCollectionDic()));
+  return UserData::GlobalStat::Create_CustomStatDic(
+      LevelsByRow(data::miningLv(), _ui_stageStatus->GetMiningDic()),
+      LevelsByRow(data::collection(), _ui_stageStatus->GetCollectionDic()));
 }
 
 float Launcher::CalculateHeroAvgCp(const UserData::GlobalStat::StatDictionary& statDic) const {

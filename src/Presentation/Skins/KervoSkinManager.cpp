@@ -45,7 +45,8 @@ void KervoSkinManager::Created() {
   CacheComponentsOnAwake();
   const bool testMode = FightContext::Current() && FightContext::Current()->isTestMode();
   // Test mode keeps a figure that was put there by hand. Shots and minions have none, and must still be seen.
-  const bool placedByHand = testMode && skinType != SkinType::SkinPredefined && skin_parent && skin_parent->ChildCount() > 0;
+  const bool placedByHand =
+      testMode && skinType != SkinType::SkinPredefined && skin_parent && skin_parent->ChildCount() > 0;
   if (!placedByHand && prepareSkinAt == PrepareSkinAt::Awake) PrepareSkin();
 }
 

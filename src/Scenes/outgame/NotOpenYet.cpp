@@ -13,10 +13,6 @@ using enum Kind;
 constexpr Place kPlaces[] = {
     {scene, "credit"},
 
-    {view, "townActorEditor"},
-    {view, "townEditor"},
-    {view, "townSkin"},
-
     {window, "weeklyBossS2"},
     {window, "weeklyBossS3"},
     {window, "weeklyBossWeapon"},

@@ -10,13 +10,13 @@
 #include "Presentation/Skins/SkinParts.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/HitProcessor.h"
-#include "Scenes/fight/testmode/TestMode.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/testmode/TestMode.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 
 REGISTER_CLASS(fight_actor_animate_character);

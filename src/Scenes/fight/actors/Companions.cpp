@@ -1,12 +1,12 @@
 #include "Scenes/fight/actors/Companions.h"
 
 #include "Engine/Describe/Describe.h"
-#include "Scenes/fight/testmode/TestMode.h"
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/testmode/TestMode.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
 #include "Utilities/Widgets/ui_button.h"

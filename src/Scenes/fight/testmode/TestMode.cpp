@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Data/Characters/Character.h"
-#include "Data/Skills/SkillTable.h"
 #include "Data/Skills/Layers.h"
+#include "Data/Skills/SkillTable.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Play/Application.h"
@@ -42,7 +42,9 @@ void fight_testmode_helper::AttatchToObject(Node& object) { AttachAnew<fight_tes
 void fight_testmode_helper::Created() {
   actor_character = GetNode().Get<fight_actor_animate_character>();
   const data_character_element& row = *actor_character->data_character();
-  const auto add = [this](const auto& tables) { valid_skills.insert(valid_skills.end(), tables.begin(), tables.end()); };
+  const auto add = [this](const auto& tables) {
+    valid_skills.insert(valid_skills.end(), tables.begin(), tables.end());
+  };
   if (!row.default_skill_tables().empty()) valid_skills.push_back(row.default_skill_tables().front());
   add(row.auto_skill_tables());
   if (actor_character->AsMonster()) {

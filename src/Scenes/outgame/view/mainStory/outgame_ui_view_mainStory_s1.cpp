@@ -46,9 +46,7 @@ void outgame_ui_view_mainStory_s1::Initialize(const Value&) {
   }
 }
 
-void outgame_ui_view_mainStory_s1::OnClick_show_debug() {
-  Main::ins()->ChangeScene("fightdebug");
-}
+void outgame_ui_view_mainStory_s1::OnClick_show_debug() { Main::ins()->ChangeScene("fightdebug"); }
 
 DESCRIBE(outgame_ui_view_mainStory_s1_stage, Observer_MultiRefresher, obj_locked, obj_open, obj_notice, obj_namePlate,
          obj_combatPower, obj_nextFloorLocked, img_icon, img_combatPower, img_place, img_guests, text_stageFloor,
