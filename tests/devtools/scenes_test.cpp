@@ -84,9 +84,9 @@ TEST_F(Launcher, EveryKindOfStageIsFoughtAndComesBackToItsSettings) {
     At<engine::TextField>("custom/code").SetText("004_boss");
     At<engine::Dropdown>("selectors/type").SetValue(type);
     const std::string chosen = Settings();
-    player.Do(
-        "tap design/fight\nuntil pauseButton\nwait 2\ntap pauseButton\ntap pause/leave\ntap ways/defeat\nuntil "
-        "selectors\nwait 1");
+    player.Do("tap design/fight\nuntil pauseButton\nwait 2");
+    fight_manager::ins->OnClick_Exit();
+    player.Do("tap ways/defeat\nuntil selectors\nwait 1");
     EXPECT_EQ(Settings(), chosen);
   }
 }
@@ -133,7 +133,6 @@ TEST_F(DeveloperScene, TestModeCastsEverySkillThatItOffers) {
   for (const std::string place : {"panel/hero", "panel/monster"}) {
     auto& who = At<engine::Dropdown>(place + "/who");
     for (int i = 0; i < std::ssize(who.Options()); ++i) {
-      if (place == "panel/monster" && !who.Options()[i].starts_with("monster_00")) continue;
       who.SetValue(i);
       player.StepFrames(4);
       const auto helpers = fight_manager::ins->Fight_World_Parent->GetAllBelow<fight_testmode_helper>();
@@ -145,6 +144,19 @@ TEST_F(DeveloperScene, TestModeCastsEverySkillThatItOffers) {
         player.StepFrames(10);
       }
     }
+  }
+}
+
+TEST_F(DeveloperScene, TestModeCastsEveryWorldEffect) {
+  Show("prefabs/dev/teststage");
+  auto& who = At<engine::Dropdown>("panel/trouble/who");
+  for (int i = 0; i < std::ssize(who.Options()); ++i) {
+    who.SetValue(i);
+    player.StepFrames(4);
+    player.Do("tap trouble/play\nwait 1");
+    const fight_actor& effect = *fight_manager::ins->Fight_World_Parent->Find(who.Options()[i])->Get<fight_actor>();
+    const std::string& table = data::character().Find(who.Options()[i])->default_skill_tables().front()->name;
+    EXPECT_EQ(effect.skill->GetSkillCount(table), 1) << table;
   }
 }
 

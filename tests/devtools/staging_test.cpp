@@ -28,6 +28,7 @@ class TownStaging : public GameTest {
 TEST_F(TownStaging, ASequenceHasTheCameraAndTheHourUntilItIsStopped) {
   Open("prefabs/dev/video");
   EXPECT_NE(Street().userData, User::userData.get());
+  const float playersHour = Street().ambient()->hour();
   // Also after a stop, and in a town that is opened meanwhile.
   for (int take = 0; take < 2; ++take) {
     player.Do("key 4\nwait 1\nkey Keypad0\nwait 8");
@@ -37,7 +38,7 @@ TEST_F(TownStaging, ASequenceHasTheCameraAndTheHourUntilItIsStopped) {
     player.Do("key `");
     EXPECT_EQ(Street().playMode, town::PlayMode::idle);
     EXPECT_EQ(Street().cam()->GetNode().LocalPosition(), Vec3(0));
-    EXPECT_LT(Street().ambient()->hour(), 4);
+    EXPECT_NEAR(Street().ambient()->hour(), playersHour, 0.01);
   }
 }
 
