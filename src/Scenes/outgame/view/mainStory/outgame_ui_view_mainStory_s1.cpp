@@ -1,6 +1,7 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s1.h"
 
 #include "App/Main.h"
+#include "Data/Economy/Currency.h"
 #include "Data/Language/Language.h"
 #include "Data/Stages/Daily.h"
 #include "Data/Stages/WeaponStage.h"
