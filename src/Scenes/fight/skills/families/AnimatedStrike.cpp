@@ -18,13 +18,16 @@ Routine AnimatedStrike::Play() {
   const std::optional<Vec3> spawnCenter = SpawnCenter();
   if (!spawnCenter) co_return End();
 
-  OnAnimationEnd(*actor, [this] { End(); });
-  Listen(actor->animation_helper()->TriggerEvent("PerformAction"),
-         [] {});  // "All" has that cue; here the delay decides
-  actor->animation_helper()->SetAnimation("All", false, true, 1.0f);
+  KervoAnimationHelper* figure = actor->animation_helper();
+  const bool isAnimated = figure && figure->IsAnimationExists("All");
+  if (isAnimated) {
+    OnAnimationEnd(*actor, [this] { End(); });
+    Listen(figure->TriggerEvent("PerformAction"), [] {});  // "All" has that cue; here the delay decides
+    figure->SetAnimation("All", false, true, 1.0f);
+  }
   const Rect column = Column(spawnCenter->x, StrikeWidth());
   Announce(column);
   co_await Delay(Stat(delayField));
   Strike(column);
-  co_await Forever();
+  if (isAnimated) co_await Forever();
 }

@@ -5,7 +5,7 @@
 #include "Scenes/fight/skills/kit/ScriptedSkill.h"
 
 // Something that comes down on one column. Its own figure plays "All", and after a delay the heroes below are hit once.
-// It ends with that animation, so the delay must be the shorter of the two.
+// It ends with that animation, so the delay must be the shorter of the two. Without one, it ends with the hit.
 class AnimatedStrike : public ScriptedSkill {
  public:
   static void Describe(Class<AnimatedStrike>& c);
