@@ -7,6 +7,7 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/control/scripted/ScriptedBoss.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "fight_casting/Casting.h"
@@ -67,6 +68,7 @@ fight_actor* EverySkill::SpawnCaster(const data_character_element& row) {
   caster->skill->skillCastMode = fight_actorcomp_skill::SkillCastMode::Manual;
   if (caster->control->Is(status::Sleep) && caster->controlType() == ControlType::BehaviorTree)
     caster->control->PlayStatus(status::Awake);
+  if (caster->GetNode().Get<ScriptedBoss>()) RunFrames(1);  // It begins to wake in its first update.
   RunUntil([&] { return !caster->control->Is(status::Sleep) && !caster->control->Is(status::Awake); }, 10);
   caster->SetDirection(opponentsSide);
   if (auto* aiming = dynamic_cast<IActiveSkillCaster*>(caster))
@@ -109,7 +111,9 @@ void EverySkill::Try(const data_skilltable_element& table, Disturbance disturban
                  [&] { acted = true; });
   }
   caster->skill->cooltimeHandler.Clear();
-  ASSERT_TRUE(caster->skill->CastSkill(registered, nullptr, true));
+  // A scripted boss would cast over a skill of which its control knows nothing.
+  auto* scripted = caster->GetNode().Get<ScriptedBoss>();
+  ASSERT_TRUE(scripted ? scripted->PlayCastSkill(registered) : caster->skill->CastSkill(registered, nullptr, true));
   acted |= !skill->skill_data->isTimelineType || skill->skill_data->isTimelineWithoutAnimation;
   RunUntil([&] { return acted || !skill->isRunning(); }, kLongestSkill);
   watching.Clear();

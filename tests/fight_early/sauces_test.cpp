@@ -101,7 +101,7 @@ TEST_F(ThreeSauces, AFourthSpitHasToWaitForAGolem) {
 }
 
 TEST_F(ThreeSauces, TheGolemStompsOnceAndIsProofUntilPoisonHasMeltedItsCrust) {
-  const auto heroes = Heroes({0});
+  Heroes({0});
   Enter();
   Golem* golem = CallGolem();
   ASSERT_NE(golem, nullptr);
@@ -109,7 +109,11 @@ TEST_F(ThreeSauces, TheGolemStompsOnceAndIsProofUntilPoisonHasMeltedItsCrust) {
   EXPECT_EQ(golem->currentProtectionAmount, 3);
   RunFor(14);
   EXPECT_EQ(HitsBy("StoneGolem_auto_000"), 1);
-  const auto strike = [&] { golem->OnHit(nullptr, heroes[0], {.raw_damage = 10, .isTrueDamage = true}); };
+  fight_actor_animate* cook = Idle(Hero("hero_000", -1));
+  const auto strike = [&] {
+    Perform(cook, "hero_000_default_000");
+    RunFrames(4);
+  };
   strike();
   EXPECT_EQ(Lost(golem), 0);
 
