@@ -40,6 +40,10 @@ constexpr Built kBuilt[] = {
 
     {"townSkin", "day3", "townSkin"},
 
+    {"mazeStage", "late", "mainStory"},
+    {"mazeDefence", "late", "mainStory"},
+    {"weeklyBossS2", "late", "weeklyBossS2"},
+
     {"dailyStage", "day30", "dailyStage"},
     {"dailyBossS1", "late", "dailyBossS1"},
     {"miningStage", "day30", "miningStage"},
@@ -54,7 +58,9 @@ class Tutorials : public Outgame {
   }
 
   outgame_ui_tutorial_base& Begin(std::string_view name, std::string_view save) {
-    SignIn(save);
+    UserData& user = SignIn(save);
+    // The cellar's map opens with this story.
+    if (name.starts_with("maze")) user.story->Set_Viewed(data::story().Get_element("main_035"));
     QuickStart::Prompt(name);
     Enter();
     player.StepUntil([] {

@@ -424,6 +424,10 @@ void Maze() {
       MazeRoom(*floor, *node->data);
     }
   }
+  const data_maze_dungeon_element& last = *mazeDungeon().list().back();
+  Row("maze", last.name)
+      .Require(last.startPoint == data_maze_dungeon_container::kLastRoom && last.GetPreorderWalk().size() == 1,
+               "the map shows the last floor as one door, so it is a single room at (2, 2)");
   const auto onlyRooms = [&](std::string_view file, const auto& table) {
     for (const auto* entry : table.list())
       Row(file, entry->name).Require(rooms.contains(entry->name), "there is no such room");

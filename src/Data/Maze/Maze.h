@@ -32,6 +32,8 @@ class data_maze_dungeon_element : public Board<data_maze_room_element> {
 
 class data_maze_dungeon_container : public DataContainer_Json<data_maze_dungeon_element> {
  public:
+  static constexpr KervoPoint kLastRoom{2, 2};  // the last floor has only this one
+
   // Both log a uid that leads nowhere.
   const data_maze_room_element* GetRoom(std::string_view roomUID) const;
   const data_maze_dungeon_element* GetDungeonFromRoomUID(std::string_view roomUID) const;

@@ -13,13 +13,10 @@ using enum Kind;
 constexpr Place kPlaces[] = {
     {scene, "credit"},
 
-    {window, "weeklyBossS2"},
     {window, "weeklyBossS3"},
     {window, "weeklyBossWeapon"},
 
     {overlayWindow, "weaponStage"},
-
-    {season, "s2"},
 
     {season, "s3"},
 

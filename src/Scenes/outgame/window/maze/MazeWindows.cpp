@@ -1,0 +1,171 @@
+#include "Scenes/outgame/window/maze/MazeWindows.h"
+
+#include "Data/Characters/RecommendHeroInfo.h"
+#include "Data/Language/Language.h"
+#include "Data/Maze/Maze.h"
+#include "Data/Maze/MazeRooms.h"
+#include "Data/Stages/FloorStyle.h"
+#include "Data/data.h"
+#include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/outgame/party/SettingOff.h"
+#include "Scenes/outgame/party/ui_partySelector.h"
+#include "Scenes/outgame/view/view_data.h"
+#include "Scenes/widgets/ui_counters.h"
+#include "Scenes/widgets/ui_rewardElement.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
+#include "User/Belongings/Party.h"
+#include "User/Growth/CombatPower.h"
+#include "User/Stages/MazeStage.h"
+#include "Utilities/AppServices.h"
+
+namespace {
+
+// Each is the name of a window and of its party.
+constexpr const char *kMazeStage = "mazeStage", *kWeeklyBossS2 = "weeklyBossS2";
+
+void DrawParty(ui_partySelector& selector, std::string_view partyCode, const WorldEffectList& worldEffects,
+               std::string_view floorStyle) {
+  HeroList recommended = data::recommendHeroInfo().GetRecommendedHeros_ByWorldEffectList(worldEffects);
+  const HeroList forTheFloor = data::recommendHeroInfo().GetRecommendedHeros_ByFloorstyleName(floorStyle);
+  recommended.insert(recommended.end(), forTheFloor.begin(), forTheFloor.end());
+  selector.Refresh({}, recommended, std::string(partyCode), UserData::Party::maxPartyCount);
+}
+
+float PowerOfParty(std::string_view partyCode) {
+  return User::userData->combatPower->Get_HeroAverageCombatPower(User::userData->party->Get_HeroList(partyCode));
+}
+
+}  // namespace
+
+const engine::Sprite* GuestOf(const data_maze_room_element& room) {
+  const auto* fight = data::mazeRoomFight().Find(room.name);
+  const Codes monsters = fight && fight->floorStyle() ? fight->floorStyle()->GetCharactersInWave() : Codes();
+  return monsters.empty() ? nullptr : engine::Sprite::Find("portrait/" + monsters.front());
+}
+
+const data_maze_dungeon_element* outgame_ui_window_mazeStage_StageInfo::dungeon() const {
+  return data::mazeDungeon().Get_element(dungeonUID);
+}
+
+DESCRIBE(outgame_ui_window_mazeStage, Observer_MultiRefresher_NeedInitialize, text_title, text_fightInfo, img_guest,
+         text_monster_combatPower, img_monster_combatPower, pooler_worldEffect, obj_isCleared, obj_reward_gem,
+         obj_reward_defence, obj_reward_spirit, text_reward_gem, obj_reward_gem_done, obj_reward_defence_done,
+         obj_reward_spirit_done, party, OnClickFight, On_Esc);
+
+void outgame_ui_window_mazeStage::Initialize(const Value& value) {
+  const auto* given = value.As<StageInfo>();
+  if (!given || !given->room || !given->dungeon() || !given->room->GetFight() || !given->room->GetReward()) {
+    LogError("The window of a maze room needs a room with a fight and a reward");
+    return On_Esc();
+  }
+  stageInfo = *given;
+  AppServices::Play_SFX("outgame/sfx_wood_low");
+  Observer_MultiRefresher_NeedInitialize::Initialize();
+  OnChanged();
+}
+
+void outgame_ui_window_mazeStage::Set_refreshers() {
+  refreshers = {&User::userData->party->OnChanged, &User::userData->collection->OnAnyElementChanged};
+}
+
+void outgame_ui_window_mazeStage::OnChanged() {
+  const data_maze_room_element& room = *stageInfo.room;
+  const data_maze_room_fight_element& fight = *room.GetFight();
+  const bool isCleared = User::userData->mazeStage->Get_RoomIsCleared(room.name);
+
+  text_title->SetText(data_language::Get_element("mazeRoom_title", engine::EnumName(room.roomType())));
+  text_fightInfo->SetText(data_language::Get_element("mazeRoom_info", engine::EnumName(room.roomType())));
+  img_guest->SetSprite(GuestOf(room));
+  ui_monsterCombatPower::Draw(fight.monsterLv, PowerOfParty(kMazeStage), *text_monster_combatPower,
+                              *img_monster_combatPower);
+  pooler_worldEffect.ClearAndPool(fight.worldEffectList());
+  DrawRewards(isCleared);
+  DrawParty(*party, kMazeStage, fight.worldEffectList(), fight.floorstyleCode);
+  obj_isCleared->SetActive(isCleared);
+}
+
+void outgame_ui_window_mazeStage::DrawRewards(bool isCleared) {
+  const data_maze_room_element& room = *stageInfo.room;
+  const auto gems = room.GetReward()->GetRewardItem().Get_CurruncyValue("normal_gem").value_or(0);
+  obj_reward_gem->SetActive(gems > 0);
+  text_reward_gem->SetText(Concat(gems));
+  obj_reward_defence->SetActive(room.IsRoomType(MazeRoomType::Stage_Defence));
+  obj_reward_spirit->SetActive(room.IsRoomType(MazeRoomType::Stage_SpiritBoss));
+  for (const auto& done : {obj_reward_gem_done, obj_reward_defence_done, obj_reward_spirit_done})
+    done->SetActive(isCleared);
+}
+
+void outgame_ui_window_mazeStage::OnClickFight() {
+  if (SettingOff::NobodyGoes(kMazeStage)) return;
+  const data_maze_room_element& room = *stageInfo.room;
+  const data_maze_room_story_element* story = room.GetStory();
+
+  const outgame_ui_view_mainStory_InitData map{outgame_ui_view_mainStory_Season::s2,
+                                               stageInfo.dungeon()->dungeonFloor()};
+  FightData::Given fight = SettingOff::WithParty(
+      kMazeStage,
+      {.view = outgame::ViewType::mainStory, .viewInitData = map, .window = kMazeStage, .windowInitData = stageInfo});
+  fight.floorStyle = room.GetFight()->floorStyle();
+  fight.monsterLv = room.GetFight()->monsterLv;
+  fight.worldEffects = room.GetFight()->worldEffectList();
+  if (story) fight.afterStories = story->stories_afterFight();
+  fight.subOptions =
+      std::make_shared<FightData::SubOptions_MazeStage>(room.name, room.IsRoomType(MazeRoomType::Stage_Defence));
+  SettingOff::AskIfNotFull(
+      kMazeStage, SettingOff::StoriesThenFight(std::move(fight), story ? story->stories_beforeFight() : StoryList()));
+}
+
+DESCRIBE(outgame_ui_window_weeklyBossS2, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_noParty,
+         monsterCP, pooler_worldEffectInfo, obj_isCleared, pooler_reward, partySelector, tutorialPanel,
+         OnClick_StartFight, On_Esc);
+
+void outgame_ui_window_weeklyBossS2::Initialize(const Value& value) {
+  Observer_MultiRefresher_NeedInitialize::Initialize();
+  const auto* given = value.As<InitData>();
+  initData = given ? *given : InitData();
+  OnChanged();
+}
+
+void outgame_ui_window_weeklyBossS2::Set_refreshers() {
+  UserData& user = *User::userData;
+  refreshers = {&user.weeklyBossS2V2->OnChanged, &user.party->OnChanged, &user.collection->OnAnyElementChanged};
+}
+
+void outgame_ui_window_weeklyBossS2::OnChanged() {
+  const UserData::WeeklyBossS2V2& weekly = *User::userData->weeklyBossS2V2;
+  const auto& week = initData.stageInfo;
+  if (!week || week != weekly.Get_StageInfo() || !week->roomInfo) return On_Esc();
+  auto& room = *week->roomInfo;
+
+  const bool hasParty = !User::userData->party->Get_HeroList(kWeeklyBossS2).empty();
+  text_noParty->SetActive(!hasParty);
+  monsterCP->GetNode().SetActive(hasParty);
+  if (hasParty) monsterCP->Draw(weekly.GetTargetStageMonsterLv(), PowerOfParty(kWeeklyBossS2));
+
+  img_monsterIcon->SetSprite(room.Get_MonsterSprite());
+  pooler_worldEffectInfo.ClearAndPool(room.worldEffects());
+  obj_isCleared->SetActive(room.isCleared);
+  pooler_reward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(room.rewardItem));
+  DrawParty(*partySelector, kWeeklyBossS2, room.worldEffects(), room.floorStyleCode);
+}
+
+void outgame_ui_window_weeklyBossS2::OnClick_StartFight() {
+  if (SettingOff::NobodyGoes(kWeeklyBossS2)) return;
+  const auto& week = initData.stageInfo;
+
+  FightData::Given fight = SettingOff::WithParty(
+      kWeeklyBossS2, {.view = outgame::ViewType::dungeonList, .window = kWeeklyBossS2, .windowInitData = initData});
+  fight.floorStyle = data::floorstyle().Get_element(week->roomInfo->floorStyleCode);
+  fight.monsterLv = User::userData->weeklyBossS2V2->GetTargetStageMonsterLv();
+  fight.worldEffects = week->roomInfo->worldEffects();
+  fight.subOptions = std::make_shared<FightData::SubOptions_WeeklyBossS2>(week);
+  SettingOff::AskIfNotFull(kWeeklyBossS2, [week, toFight = SettingOff::StoriesThenFight(std::move(fight))] {
+    week->Set_Try();
+    toFight();
+  });
+}
