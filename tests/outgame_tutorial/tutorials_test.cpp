@@ -46,6 +46,7 @@ constexpr Built kBuilt[] = {
 
     {"dailyStage", "day30", "dailyStage"},
     {"dailyBossS1", "late", "dailyBossS1"},
+    {"weeklyBossWeapon", "late", "weeklyBossWeapon"},
     {"miningStage", "day30", "miningStage"},
 };
 // clang-format on

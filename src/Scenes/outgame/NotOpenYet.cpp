@@ -14,9 +14,6 @@ constexpr Place kPlaces[] = {
     {scene, "credit"},
 
     {window, "weeklyBossS3"},
-    {window, "weeklyBossWeapon"},
-
-    {overlayWindow, "weaponStage"},
 
     {season, "s3"},
 

@@ -47,13 +47,25 @@ constexpr struct {
     {"weapon_2", "charcoalC"},
     {"weapon_3", "003"},
     {"weapon_3", "iceberg"},
-    {"weapon_4", "teapotA"},
-    {"weapon_4", "teapotB"},
     {"weapon_4", "puddingA"},
     {"weapon_4", "puddingB"},
     {"weapon_4", "puddingC"},
     {"weapon_4", "puddingD"},
+    {"weapon_5", "teapotA"},
+    {"weapon_5", "teapotB"},
 };
+
+// A weekly weapon boss needs what its own floor does.
+std::string_view WeaponFloorOf(std::string_view floor) {
+  constexpr std::pair<std::string_view, std::string_view> kWeekly[] = {
+      {"weeklyBossWeapon_000", "weapon_0"},     {"weeklyBossWeapon_001", "weapon_1"},
+      {"weeklyBossWeapon_002", "weapon_2"},     {"weeklyBossWeapon_003", "weapon_3"},
+      {"weeklyBossWeapon_pudding", "weapon_4"}, {"weeklyBossWeapon_teapot", "weapon_5"}};
+  for (const auto& [weekly, own] : kWeekly) {
+    if (weekly == floor) return own;
+  }
+  return floor;
+}
 
 const Template* TemplateIfThere(const std::string& path) {
   return Template::Exists(path) ? Template::Load(path) : nullptr;
@@ -157,11 +169,12 @@ void fight_manager_resourceloader::LoadDebugMonsters(std::span<const FightData::
 }
 
 void fight_manager_resourceloader::LoadStageResources(const data_floorstyle_element& floorstyle) {
-  const std::string stage = floorstyle.GetResourceLoadTargetStageIndex();
+  const std::string_view weaponFloor = WeaponFloorOf(floorstyle.name);
+  const std::string stage = weaponFloor == floorstyle.name ? floorstyle.GetResourceLoadTargetStageIndex() : "weapon";
   const bool byFolder = floorstyle.characterAssetLoadType == CharacterAssetLoadType::Default;
   if (stage == "weapon") {
     for (const auto& [floor, monster] : kWeaponFloorMonsters) {
-      if (floor == floorstyle.name)
+      if (floor == weaponFloor)
         PoolPrefabs({TemplateIfThere(Concat(kMonsterTemplates, "weapon/monster_weapon_", monster))});
     }
   } else if (byFolder) {

@@ -6,33 +6,10 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
-#include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/core/healthbar/ChargeBar.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/kit/SkillRecipe.h"
-
-// A health bar with a second gauge, which its owner fills.
-class fight_healthbar_monster_chargable : public fight_healthbar {
- public:
-  FIELDS(fight_healthbar, chargeGauge, chargeBackground, chargebarPadding);
-
-  void Created() override {
-    fight_healthbar::Created();
-    maxChargeGaugeScale = chargeBackground->LocalScale().x - 2 * padding;
-    UpdateChargeInfo(0);
-  }
-
-  void UpdateChargeInfo(float chargePercentage) {
-    Vec3 scale = chargeGauge->LocalScale();
-    scale.x = maxChargeGaugeScale * chargePercentage;
-    chargeGauge->SetLocalScale(scale);
-  }
-
- private:
-  Ref<Node> chargeGauge, chargeBackground;
-  float chargebarPadding = 0.02f, maxChargeGaugeScale = 0;
-};
-REGISTER_CLASS(fight_healthbar_monster_chargable);
 
 // A cellar mouse.
 class fight_actor_animate_character_monster_worldeffect_maze002 : public fight_actor_animate_character_monster {
