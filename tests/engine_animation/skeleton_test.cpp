@@ -184,7 +184,7 @@ TEST(Cast, ASkinChangesTheLookAndKeepsTheAnimation) {
   walker.Play("Walk", true);
   const Bone* head = walker.FindBone("Pivot_Head");
   const float height = head->Position().y;
-  walker.SetSkin(9);
+  walker.SetSkin(8);
   EXPECT_EQ(walker.Pose()->Worn().name, "town_kid");
   EXPECT_NE(head->Position().y, height);
   EXPECT_TRUE(walker.IsPlaying("Walk"));
