@@ -169,6 +169,12 @@ void Pages::DeleteTexture() {
   context = Window::ContextNumber();
 }
 
+size_t Pages::TextureBytes() const {
+  size_t layerBytes = 0;
+  for (int level = 0; level < kLevels; ++level) layerBytes += (kSide >> level) * (kRowBytes >> level);
+  return layerBytes * capacity;
+}
+
 bool Pages::HasRoomFor(int count) const {
   return capacity >= std::min<int>(count, kMostLayers) && context == Window::ContextNumber();
 }

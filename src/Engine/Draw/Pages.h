@@ -30,6 +30,7 @@ class Pages {
 
   uint8_t LayerOf(int page);
   int LayersInUse() const { return static_cast<int>(layers.size()); }
+  size_t TextureBytes() const;
   // What was drawn before this call may lose its layer.
   void NextFrame() { ++frame; }
   // Brings the texture up to date and returns it.
