@@ -132,6 +132,7 @@ TEST_F(Launcher, ABrokenOrHostilePasteIsRefusedAndChangesNothing) {
 }
 
 TEST_F(DeveloperScene, TestModeCastsEverySkillThatItOffers) {
+  log.Allow("Iceberg InitData NULL!");  // Set down by itself, the ice cup has no hero to hold.
   Show("prefabs/dev/teststage");
   for (const std::string place : {"panel/hero", "panel/monster"}) {
     auto& who = At<engine::Dropdown>(place + "/who");
@@ -142,8 +143,9 @@ TEST_F(DeveloperScene, TestModeCastsEverySkillThatItOffers) {
       fight_testmode_helper& helper = **std::ranges::find(
           helpers, who.Options()[i], [](auto* one) { return one->actor_character->data_character()->name; });
       for (const data_skilltable_element* table : helper.valid_skills) {
+        const int before = helper.actor_character->skill->GetSkillCount(table->name);
         helper.PlayAction(table->name);
-        EXPECT_EQ(helper.actor_character->skill->GetSkillCount(table->name), 1) << table->name;
+        EXPECT_EQ(helper.actor_character->skill->GetSkillCount(table->name), before + 1) << table->name;
         player.StepFrames(10);
       }
     }
