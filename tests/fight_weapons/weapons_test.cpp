@@ -36,6 +36,27 @@ TEST_F(WeaponBosses, TheCutleryGrowsStepByStepAndThenNoMore) {
   EXPECT_FLOAT_EQ(boss->skinObj()->LocalScale().y, size * 1.25f);
 }
 
+TEST_F(WeaponBosses, AWarnedBlowLandsWhereItWasShownAndNotOnWhoStepsAway) {
+  Heroes({0});
+  Node& hero = Fight().actors->GetAllHeroesAlive().front()->GetNode();
+  const Vec3 spot = hero.WorldPosition();
+  for (const auto& [name, skill] :
+       {std::pair{"000", "auto_000"}, {"teapotA", "default_000"}, {"teapotB", "default_000"}}) {
+    for (const bool stepsAway : {false, true}) {
+      SCOPED_TRACE(Concat(name, stepsAway ? ", steps away" : ", stays"));
+      hero.SetWorldPosition(spot);
+      auto* boss = Boss(name, 6);
+      const size_t before = Hits().size();
+      boss->skill->CastSkill(boss->skill->GetSkill(Concat("monster_weapon_", name, "_", skill)), nullptr, true);
+      RunFor(1);
+      if (stepsAway) hero.SetWorldPosition(spot - Vec3(5, 0, 0));
+      RunFor(3);
+      EXPECT_EQ(Hits().size() - before, stepsAway ? 0u : 1u);
+      boss->GetNode().SetActive(false);
+    }
+  }
+}
+
 TEST_F(WeaponBosses, TheLadleSlamsOnceUnlessItsSkillIsBrokenOff) {
   Heroes({0});
   auto* boss = Boss("001", 6);
