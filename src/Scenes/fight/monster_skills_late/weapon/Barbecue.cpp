@@ -53,10 +53,10 @@ class fight_actorcomp_optional_weapon_002_monsterMinionSpawner : public fight_ac
 };
 REGISTER_CLASS(fight_actorcomp_optional_weapon_002_monsterMinionSpawner);
 
-// Keeps the marker upright and straight above its owner, however that tumbles.
+// Keeps the marker upright and straight above its owner, and the shadow flat below it, however that tumbles.
 class fight_actorcomp_optional_weapon_002_positionsnap : public fight_actorcomp_optional {
  public:
-  FIELDS(fight_actorcomp_optional, marker_pivot);
+  FIELDS(fight_actorcomp_optional, marker_pivot, OPTIONAL(shadow));
 
   void OnAwake() override { initialMarkerPivotPosition = marker_pivot->LocalPosition(); }
   void OnDisabled() override { marker_pivot->SetLocalPosition(initialMarkerPivotPosition); }
@@ -65,10 +65,13 @@ class fight_actorcomp_optional_weapon_002_positionsnap : public fight_actorcomp_
     if (!fight_manager::ins || Step() <= 0 || !(Playing() || FightIsDone())) return;
     marker_pivot->SetWorldRotation({1, 0, 0, 0});
     marker_pivot->SetWorldPosition(GetNode().WorldPosition() + Vec3(0, initialMarkerPivotPosition.y, 0));
+    if (!shadow) return;
+    shadow->SetWorldRotation({1, 0, 0, 0});
+    shadow->SetWorldPosition({GetNode().WorldPosition().x, shadow->WorldPosition().y, shadow->WorldPosition().z});
   }
 
  private:
-  Ref<Node> marker_pivot;
+  Ref<Node> marker_pivot, shadow;
   Vec3 initialMarkerPivotPosition{};
 };
 REGISTER_CLASS(fight_actorcomp_optional_weapon_002_positionsnap);
