@@ -438,8 +438,8 @@ REGISTER_CLASS(fight_actorcomp_control_skill_monster_s2_boss001_auto_004_attacka
 // The breath runs over the whole floor from the left. It does no harm, and nobody escapes its slow.
 class fight_actorcomp_control_skill_monster_s2_boss001_iceAOE : public ScriptedSkill {
  public:
-  FIELDS(ScriptedSkill, IceBreathFxPrefab, IceAOEFxPrefab, fxStartBoneName, breathStartTime, breathMoveStartTime,
-         breathMoveFinishTime, slowDurationField, slowFactorField, slowStackCountField);
+  FIELDS(ScriptedSkill, IceBreathFxPrefab, IceAOEFxPrefab, fxStartBoneName, breathLength, breathStartTime,
+         breathMoveStartTime, breathMoveFinishTime, slowDurationField, slowFactorField, slowStackCountField);
 
  private:
   Routine Play() override {
@@ -465,10 +465,14 @@ class fight_actorcomp_control_skill_monster_s2_boss001_iceAOE : public ScriptedS
     SlowUpTo(std::numeric_limits<float>::max(), attacked_heroes);
   }
 
-  static void Aim(const Held& breath, Vec3 from, Vec3 to) {
+  // It is drawn smaller where the floor is near, so that it does not go through it.
+  void Aim(const Held& breath, Vec3 from, Vec3 to) const {
     if (!breath) return;
+    const Vec2 way = to - from;
+    Node& node = breath.Get()->GetNode();
     breath.MoveTo(from);
-    breath.Get()->GetNode().SetLocalEuler({0, 0, std::atan2(to.y - from.y, to.x - from.x) * engine::kRadToDeg});
+    node.SetLocalEuler({0, 0, std::atan2(way.y, way.x) * engine::kRadToDeg});
+    node.SetLocalScale(Vec3(std::min(glm::length(way) / breathLength, 1.0f)));
   }
 
   void SlowUpTo(float x, Once& attacked_heroes) {
@@ -483,6 +487,7 @@ class fight_actorcomp_control_skill_monster_s2_boss001_iceAOE : public ScriptedS
 
   const Template *IceBreathFxPrefab = nullptr, *IceAOEFxPrefab = nullptr;
   std::string fxStartBoneName;
+  float breathLength = 8;  // of its effect as it is drawn
   float breathStartTime = 0.5f, breathMoveStartTime = 0.8333333f, breathMoveFinishTime = 1.5f;
   SkillStatField slowDurationField, slowFactorField, slowStackCountField;
 };
