@@ -27,3 +27,15 @@ void fight_healthbar_explode::setHealthbarScale(float) {
   ropeMask->SetLocalScale({burnt, healthbar_height(), 1});
   burnParticle->GetNode().SetLocalPosition(ropeMask->LocalPosition() - Vec3(2 * burnt, 0, 0));
 }
+
+// The fuse of a bomb that flies and bounces: it rides along, where other bars keep their height.
+class fight_healthbar_monster_s4_boss004Bomb : public fight_healthbar_explode {
+ public:
+  FIELDS(fight_healthbar_explode);
+
+  void ManualUpdate() override {
+    SetTargetY(GetNode().WorldPosition().y);
+    fight_healthbar_explode::ManualUpdate();
+  }
+};
+REGISTER_CLASS(fight_healthbar_monster_s4_boss004Bomb);
