@@ -4,6 +4,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_stage.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "arena/SkillArena.h"
 
 class MazeFights : public SkillArena {
@@ -108,4 +109,19 @@ TEST_F(MazeFights, TheLardersPanelShowsItsHealthAndItsFallLosesTheRoom) {
   Kill(larder);
   ASSERT_TRUE(RunToVerdict(1));
   EXPECT_THAT(verdicts, ElementsAre(false));
+}
+
+TEST_F(MazeFights, MonstersBorrowedFromOtherStagesArePooledBeforeTheFight) {
+  Start("maze_2_guard heroes=hero_000 against=220 strength=3 auto");
+  const auto pooled = [&] {
+    std::vector<std::string> paths;
+    for (const auto& [prefab, pool] : Fight().prefabVarietyPooler->prefabPoolerDictionary()) {
+      if (prefab->Path().find("monster") != std::string::npos) paths.emplace_back(prefab->Path());
+    }
+    return paths;
+  };
+  const std::vector<std::string> madeAhead = pooled();
+  ASSERT_TRUE(RunToVerdict());
+  EXPECT_THAT(verdicts, ElementsAre(true));
+  for (const std::string& path : pooled()) EXPECT_EQ(std::ranges::count(madeAhead, path), 1) << path;
 }

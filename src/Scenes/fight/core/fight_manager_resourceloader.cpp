@@ -1,6 +1,7 @@
 #include "Scenes/fight/core/fight_manager_resourceloader.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Data/Economy/CreamSkin.h"
 #include "Data/Skills/SkillRecords.h"
@@ -22,6 +23,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "Utilities/Text/Format.h"
+#include "Utilities/Text/Strings.h"
 
 namespace {
 
@@ -65,6 +67,16 @@ std::string_view WeaponFloorOf(std::string_view floor) {
     if (weekly == floor) return own;
   }
   return floor;
+}
+
+// The other stages from which a floor's waves borrow monsters. The second word of a monster's name is its stage.
+std::set<std::string> HomesOfGuests(const data_floorstyle_element& floorstyle, const std::string& stage) {
+  std::set<std::string> homes;
+  for (const std::string& id : floorstyle.GetCharactersInWave()) {
+    const std::vector<std::string> words = Extensions_String::Split(id, '_');
+    if (words.size() > 1 && words[1] != stage) homes.insert(words[1]);
+  }
+  return homes;
 }
 
 const Template* TemplateIfThere(const std::string& path) {
@@ -187,6 +199,11 @@ void fight_manager_resourceloader::LoadStageResources(const data_floorstyle_elem
   if (!byFolder) return;
   PoolFolder(kMonsterEffectTemplates, stage);
   PoolFolder(kSkillObjectTemplates, "monster/" + stage);
+
+  for (const std::string& home : HomesOfGuests(floorstyle, stage)) {
+    for (const auto folder : {kMonsterTemplates, kEntityTemplates, kMonsterEffectTemplates}) PoolFolder(folder, home);
+    PoolFolder(kSkillObjectTemplates, "monster/" + home);
+  }
 }
 
 void fight_manager_resourceloader::LoadListedCharacter(const std::string& id, const std::string& stage) {
