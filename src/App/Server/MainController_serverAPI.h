@@ -9,7 +9,6 @@ class IServerAnswerDisplay {
  public:
   // A text of the sheet "toast", with `argument` for its {0}.
   virtual void ShowToast(std::string_view code, std::string_view argument) = 0;
-  virtual void ShowToastText(std::string_view text) = 0;
   virtual void ShowAdsLevel(int levelBefore, int experienceBefore, int experienceGained) = 0;
   virtual void ShowReward(const RewardResult& result) = 0;
 

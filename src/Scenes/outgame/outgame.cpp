@@ -132,8 +132,6 @@ void outgame::ShowToast(std::string_view code, std::string_view argument) {
   ui->toast->Print_LanguageCode(code, {argument});
 }
 
-void outgame::ShowToastText(std::string_view text) { ui->toast->Print(text); }
-
 void outgame::ShowAdsLevel(int levelBefore, int experienceBefore, int experienceGained) {
   ui->popup->Add(outgame_ui_popup_adsLv_InitData(levelBefore, experienceBefore, experienceGained));
 }

@@ -69,7 +69,6 @@ class outgame : public Component, public IPrefabInitializable, public IOn_Esc, p
   void On_Esc() override;
 
   void ShowToast(std::string_view code, std::string_view argument) override;
-  void ShowToastText(std::string_view text) override;
   void ShowAdsLevel(int levelBefore, int experienceBefore, int experienceGained) override;
   void ShowReward(const RewardResult& result) override;
 

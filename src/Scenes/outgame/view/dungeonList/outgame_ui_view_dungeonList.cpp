@@ -11,6 +11,7 @@
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/view/FuelGauge.h"
 #include "Scenes/outgame/window/window_data.h"
 #include "Scenes/widgets/ui_counters.h"
 #include "User/Account/User.h"
@@ -130,20 +131,7 @@ void outgame_ui_view_dungeonList_miningStage::OnChanged() {
 }
 
 void outgame_ui_view_dungeonList_miningStage::DrawTime() {
-  const UserData::MiningStage& mine = *Player().miningStage;
-  const bool isKnown = mine.fuel && mine.fuelChargedRate;
-  const int fuel = isKnown ? *mine.fuel : 0, most = data::global().miningStage_fuel_MaxValue;
-  const float rate = isKnown ? *mine.fuelChargedRate : 0;
-
-  img_fuel_fill->SetFillAmount((rate + fuel) / most);
-  for (int i = 0; i < std::ssize(img_fuel); ++i) img_fuel[i]->SetActive(i < fuel);
-
-  const bool isFull = fuel >= most;
-  const TimeSpan left = TimeSpan::FromSeconds(isFull ? -1 : (1 - rate) * data::global().miningStage_fuel_needSeconds);
-  if (!countdown.Ticked(left)) return;
-  text_fuel_needTime->SetText(isFull
-                                  ? Global("isMaxAmount")
-                                  : Format(Global("remainingTime"), Extension_TimeSpan::ToString_ShortLanguage(left)));
+  DrawFuelGauge(*img_fuel_fill, img_fuel, *text_fuel_needTime, countdown);
 }
 
 void outgame_ui_view_dungeonList_miningStage::OnClick_Button() { outgame::Ui().window->Open("miningStage"); }

@@ -16,6 +16,7 @@
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/party/SettingOff.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
+#include "Scenes/outgame/view/FuelGauge.h"
 #include "Scenes/widgets/RewardPopupData.h"
 #include "Scenes/widgets/ui_counters.h"
 #include "User/Account/User.h"
@@ -141,23 +142,8 @@ void MineWindow::OnChanged() {
 
 void MineWindow::RefreshFuelAndButtons() {
   if (!User::userData) return;
-  DrawFuel();
+  DrawFuelGauge(*img_fuel_fill, img_fuel, *text_fuel_needTime, countdown);
   DrawButtons();
-}
-
-void MineWindow::DrawFuel() {
-  const bool isKnown = Mine().fuel && Mine().fuelChargedRate;
-  const int fuel = isKnown ? *Mine().fuel : 0, most = data::global().miningStage_fuel_MaxValue;
-  const float rate = isKnown ? *Mine().fuelChargedRate : 0;
-  img_fuel_fill->SetFillAmount((rate + fuel) / most);
-  for (int i = 0; i < std::ssize(img_fuel); ++i) img_fuel[i]->SetActive(i < fuel);
-
-  const bool isFull = fuel >= most;
-  const TimeSpan left = TimeSpan::FromSeconds(isFull ? -1 : (1 - rate) * data::global().miningStage_fuel_needSeconds);
-  if (!countdown.Ticked(left)) return;
-  text_fuel_needTime->SetText(isFull
-                                  ? Global("isMaxAmount")
-                                  : Format(Global("remainingTime"), Extension_TimeSpan::ToString_ShortLanguage(left)));
 }
 
 void MineWindow::DrawButtons() {

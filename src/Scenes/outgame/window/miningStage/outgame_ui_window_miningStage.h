@@ -57,7 +57,6 @@ class outgame_ui_window_miningStage : public Observer_MultiRefresher, public IPr
 
  private:
   void RefreshFuelAndButtons();
-  void DrawFuel();
   void DrawButtons();
   void StartFight(bool useFuel) const;
   static void StartSearch(bool useFuel);
