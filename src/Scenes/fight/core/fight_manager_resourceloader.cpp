@@ -28,7 +28,6 @@
 namespace {
 
 constexpr std::string_view kMonsterTemplates = "prefabs/scenes/fight/character/monster/",
-                           kObjectTemplates = "prefabs/scenes/fight/character/object/",
                            kEntityTemplates = "prefabs/scenes/fight/character/entity/",
                            kSkillObjectTemplates = "prefabs/scenes/fight/skill/skillobjects/",
                            kWarningTemplates = "prefabs/scenes/fight/skill/warn",
@@ -192,7 +191,7 @@ void fight_manager_resourceloader::LoadStageResources(const data_floorstyle_elem
   } else if (byFolder) {
     PoolFolder(kMonsterTemplates, stage);
   } else {
-    for (const std::string& id : floorstyle.GetCharactersToPreload()) LoadListedCharacter(id, stage);
+    for (const std::string& id : floorstyle.GetCharactersToPreload()) LoadListedCharacter(id);
   }
 
   PoolFolder(kEntityTemplates, stage);
@@ -206,17 +205,16 @@ void fight_manager_resourceloader::LoadStageResources(const data_floorstyle_elem
   }
 }
 
-void fight_manager_resourceloader::LoadListedCharacter(const std::string& id, const std::string& stage) {
-  const std::string path =
-      id.starts_with("object") ? Concat(kObjectTemplates, id) : Concat(kMonsterTemplates, stage, "/", id);
-  if (const Template* prefab = TemplateIfThere(path)) {
-    PoolPrefabs({prefab});
-  } else {
-    LogWarning("Prefab at path [", path, "] is null!");
-  }
-
+void fight_manager_resourceloader::LoadListedCharacter(const std::string& id) {
   const data_character_element* character = data::character().Find(id);
   if (!character) return LogWarning("CharacterData of character id ", id, " is null!");
+
+  // Its own stage's template: a weekly floor's name leads to none.
+  if (const Template* prefab = character->prefab_character_fight()) {
+    PoolPrefabs({prefab});
+  } else {
+    LogWarning("The fight template of ", id, " is missing");
+  }
   PreloadCharacterResources(*character);
 }
 

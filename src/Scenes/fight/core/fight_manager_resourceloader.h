@@ -44,7 +44,7 @@ class fight_manager_resourceloader : public Component {
  private:
   void PoolFolder(std::string_view folder, std::string_view below = {});
   void PoolActorsNamedBy(const Template& prefab);
-  void LoadListedCharacter(const std::string& id, const std::string& stage);
+  void LoadListedCharacter(const std::string& id);
 
   Ref<PictureKeeper> pictures;
 };
