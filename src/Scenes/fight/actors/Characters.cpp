@@ -25,7 +25,7 @@ void fight_actor_animate_character::Describe(Class<fight_actor_animate_character
   MEMBERS(characterCode);
   c.Validate(&fight_actor_animate_character::CheckTemplate);
 }
-DESCRIBE(fight_actor_animate_character_monster, fight_actor_animate_character, preloadInStage, canTap);
+DESCRIBE(fight_actor_animate_character_monster, fight_actor_animate_character, preloadInStage, canTap, remainCorpse);
 DESCRIBE(fight_actor_animate_character_monster_boss, fight_actor_animate_character_monster);
 DESCRIBE(fight_actor_animate_character_object, fight_actor_animate_character);
 
@@ -112,6 +112,18 @@ fight_actor_animate::InfoType fight_actor_animate_character_monster::GetDamageIn
 void fight_actor_animate_character_monster::OnActorDying(fight_actor* death_instigator) {
   fight_actor_animate_character::OnActorDying(death_instigator);
   fight_manager::ins->statistics->OnStageMonsterDead(this);
+}
+
+HPHandler::HealthDecrementInfo fight_actor_animate_character_monster::DecrementHealthAndCheckDead(
+    fight_actor* damage_instigator, float amount, bool isDefaultAttack, bool ignore_shield, bool ignore_defence,
+    bool ignore_lifesave) {
+  if (!remainCorpse) {
+    return fight_actor_animate_character::DecrementHealthAndCheckDead(damage_instigator, amount, isDefaultAttack,
+                                                                      ignore_shield, ignore_defence, ignore_lifesave);
+  }
+  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+  if (hpNow() <= 0) fight_manager::ins->MarkActorCorpse(this, damage_instigator);
+  return info;
 }
 
 void fight_actor_animate_character_monster::PreloadResources() {

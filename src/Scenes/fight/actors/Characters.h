@@ -111,6 +111,9 @@ class fight_actor_animate_character_monster : public fight_actor_animate_charact
 
   void Initialize(const Value& value) override;
   void OnActorDying(fight_actor* death_instigator) override;
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount, bool isDefaultAttack,
+                                                  bool ignore_shield, bool ignore_defence,
+                                                  bool ignore_lifesave) override;
   void PreloadResources() override;
   InfoType GetDamageInfoType() const override;
   bool IsPreloadedInStage() const final { return preloadInStage; }
@@ -121,6 +124,7 @@ class fight_actor_animate_character_monster : public fight_actor_animate_charact
 
   bool preloadInStage = false;  // it lies asleep on the floor from the start, and its wave wakes it
   bool canTap = true;
+  bool remainCorpse = false;  // once beaten, it stays in its group
 
  protected:
   std::unique_ptr<fight_stat> InitializeStat() override;

@@ -1,28 +1,20 @@
 #include "Scenes/fight/actors/maze/Monsters.h"
-#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/families/Hop.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 
-// Only the leap and its warning: the landing is the skill's next action.
-class fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000 : public ScriptedSkill {
+class fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000 : public Hop {
  public:
-  FIELDS(ScriptedSkill, warnArea, moveDistance, moveTime);
+  FIELDS(Hop);
 
  private:
   Routine Play() override {
     const auto jumpcrab = Caster<fight_actor_animate_character_monster_maze_jumpcrab>();
     if (!jumpcrab) co_return;
-    const float direction = jumpcrab->ObtainJumpToDirection(), area = Stat(warnArea);
-    jumpcrab->SetDirection(direction);
-    const Vec3 landing = Ground(fight_manager::ins->ClampWorldXToPlayArea(X(caster()) + direction * moveDistance));
-    auto* legs = dynamic_cast<fight_actorComp_physics_newton*>(jumpcrab->physics.Get());
-    if (legs && !jumpcrab->isEntangled) legs->MoveParabolas(jumpcrab->Position(), landing, moveTime, false);
-    Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(caster(), {landing.x - area / 2, landing.y, area, 1}, 2, true, true);
+    const Rect landing = Leap(*jumpcrab, jumpcrab->ObtainJumpToDirection());
+    Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(caster(), landing, 2, true, true);
   }
-
-  SkillStatField warnArea;
-  float moveDistance = 4, moveTime = 1.75f;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000);
 

@@ -4,10 +4,9 @@
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
-#include "Scenes/fight/actors/MonsterMinionSpawner.h"
-#include "Scenes/fight/core/Roster.h"
-#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/actors/Pieces.h"
 #include "Scenes/fight/skills/families/BodyCharge.h"
+#include "Scenes/fight/skills/families/Hop.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
 class fight_actor_animate_character_monster_weapon_pudding : public fight_actor_animate_character_monster_boss {
@@ -47,14 +46,7 @@ class fight_actor_animate_character_monster_weapon_pudding : public fight_actor_
   bool IsTouchedRightEdge() const { return Position().x >= PlayArea().x + PlayArea().width - kEdge; }
 
   void SpawnMinionOnDead() {
-    const auto* minionDataToSpawnOnDead =
-        fight_actorcomp_optional_monsterMinionSpawner::MonsterRow(minionIdToSpawnOnDead);
-    for (int i = 0; minionDataToSpawnOnDead && i < minionSpawnCount; ++i) {
-      const int side = i % 2 == 0 ? -1 : 1;
-      fight_manager::ins->actors->SpawnMonster(minionDataToSpawnOnDead->prefab_character_fight(), this,
-                                               Position() + Vec3(0.2f * side, 0, 0), MonsterLayer::Stage,
-                                               std::make_shared<PuddingInitData>(this, side), false);
-    }
+    SpawnPieces<PuddingInitData>(*this, minionIdToSpawnOnDead, minionSpawnCount, MonsterLayer::Stage);
   }
 
   std::string minionIdToSpawnOnDead;
@@ -67,25 +59,16 @@ REGISTER_CLASS(fight_actor_animate_character_monster_weapon_pudding);
 
 using Pudding = fight_actor_animate_character_monster_weapon_pudding;
 
-// One bounce. The landing is the skill's next action.
-class fight_actorcomp_control_skill_monster_weapon_puddingA_default_000 : public ScriptedSkill {
+class fight_actorcomp_control_skill_monster_weapon_puddingA_default_000 : public Hop {
  public:
-  FIELDS(ScriptedSkill, warnArea, moveDistance, moveTime);
+  FIELDS(Hop);
 
  private:
   Routine Play() override {
     const auto pudding = Caster<Pudding>();
-    if (!pudding) co_return;
-    const float side = pudding->ObtainJumpToDirection(), area = Stat(warnArea);
-    pudding->SetDirection(side);
-    const float x = fight_manager::ins->ClampWorldXToPlayArea(X(pudding) + side * moveDistance);
-    auto* mover = pudding->GetNode().Get<fight_actorComp_physics_newton>();
-    if (!pudding->isEntangled) mover->MoveParabolas(pudding->Position(), Ground(x), moveTime, false);
-    Warn({x - area / 2, PlayArea().y, area, 1}, 2, Tie::Caster);
+    if (pudding) Warn(Leap(*pudding, pudding->ObtainJumpToDirection()), 2, Tie::Caster);
+    co_return;
   }
-
-  SkillStatField warnArea;
-  float moveDistance = 4, moveTime = 1.75f;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_weapon_puddingA_default_000);
 
