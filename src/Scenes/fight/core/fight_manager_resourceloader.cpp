@@ -15,6 +15,7 @@
 #include "Engine/Ui/TextLayout.h"
 #include "Presentation/Display/PictureKeeper.h"
 #include "Presentation/Effects/EffectLoader.h"
+#include "Presentation/Effects/FxElement.h"
 #include "Presentation/Skins/SkinParts.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
@@ -130,11 +131,11 @@ void fight_manager_resourceloader::PoolPrefab(const Template* prefab, int poolCo
   pictures->Keep(prefab->Root());
   // It reads the prototype's rows and loads what they name, but changes nothing in it.
   if (auto* actor = prefab->Root().Get<fight_actor_animate>()) actor->PreloadResources();
-  PoolActorsNamedBy(*prefab);
+  PoolWhatIsNamedBy(*prefab);
 }
 
-// What a skill object summons may lie in no folder that the floor or the party loads.
-void fight_manager_resourceloader::PoolActorsNamedBy(const Template& prefab) {
+// What a skill object summons or shows may lie in no folder that the floor or the party loads.
+void fight_manager_resourceloader::PoolWhatIsNamedBy(const Template& prefab) {
   for (const auto& component : prefab.Root().Components()) {
     const engine::ClassInfo* info = engine::ClassInfo::Of(*component);
     if (!info) continue;
@@ -142,7 +143,8 @@ void fight_manager_resourceloader::PoolActorsNamedBy(const Template& prefab) {
       const Template* const* named = field.As<const Template*>(engine::ClassInfo::Whole(*component));
       if (const auto* minions = field.As<MinionSpawnInfo>(engine::ClassInfo::Whole(*component)))
         named = &minions->minion_prefab;
-      if (named && *named && (*named)->Get<fight_actor>()) PoolPrefabs({*named});
+      const bool isPooled = named && *named && ((*named)->Get<fight_actor>() || (*named)->Get<FxElement>());
+      if (isPooled) PoolPrefabs({*named});
     }
   }
 }

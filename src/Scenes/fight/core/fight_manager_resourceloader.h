@@ -43,7 +43,7 @@ class fight_manager_resourceloader : public Component {
 
  private:
   void PoolFolder(std::string_view folder, std::string_view below = {});
-  void PoolActorsNamedBy(const Template& prefab);
+  void PoolWhatIsNamedBy(const Template& prefab);
   void LoadListedCharacter(const std::string& id);
 
   Ref<PictureKeeper> pictures;
