@@ -33,24 +33,18 @@ bool SmallMonsterControl::IsReadyToCast() const {
          actor->skill->CanCastSkill(SkillType::Auto, GetCurrentAttackTarget());
 }
 
-// Goes up with its one attack once its fuse has burnt down.
-class fight_actorcomp_control_animate_monster_s2_bossFirebomb : public SmallMonsterControl {
- public:
-  FIELDS(SmallMonsterControl);
+DESCRIBE(FuseControl, SmallMonsterControl);
 
-  void OnAwake() override { timer = GetNode().Get<fight_actorcomp_optional_timer>(); }
+void FuseControl::OnAwake() { timer = GetNode().Get<fight_actorcomp_optional_timer>(); }
 
-  void OnUpdate(float deltaTime) override {
-    SmallMonsterControl::OnUpdate(deltaTime);
-    if (!timer->timeOut || !IsReadyToCast()) return;
-    PlayStatus(status::CastSkill, SkillType::Auto);
-    static_cast<fight_actor_animate&>(*actor).Suicide();
-  }
+void FuseControl::OnUpdate(float deltaTime) {
+  SmallMonsterControl::OnUpdate(deltaTime);
+  if (!timer->timeOut || !IsReadyToCast()) return;
+  PlayStatus(status::CastSkill, SkillType::Auto);
+  static_cast<fight_actor_animate&>(*actor).Suicide();
+}
 
- private:
-  Ref<fight_actorcomp_optional_timer> timer;
-};
-REGISTER_CLASS(fight_actorcomp_control_animate_monster_s2_bossFirebomb);
+SAME_CONTROL(fight_actorcomp_control_animate_monster_s2_bossFirebomb, FuseControl);
 
 // Burns whoever is near, as often as its skill allows.
 class fight_actorcomp_control_animate_monster_weapon_charcoal : public SmallMonsterControl {

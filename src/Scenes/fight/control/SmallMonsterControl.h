@@ -2,6 +2,8 @@
 
 #include "Scenes/fight/control/StatusControl.h"
 
+class fight_actorcomp_optional_timer;
+
 // For what a boss throws, summons or carries: it wakes as it appears, stands there and dies. It has no tree, so its
 // actor must tell it "Dying".
 class SmallMonsterControl : public StatusControl {
@@ -17,3 +19,23 @@ class SmallMonsterControl : public StatusControl {
   // The fight plays, it is idle, and its auto skill can be cast.
   bool IsReadyToCast() const;
 };
+
+// Goes up with its one attack once its fuse has burnt down. Each bomb names its own:
+//   SAME_CONTROL(fight_actorcomp_control_animate_s9_bomb, FuseControl);
+class FuseControl : public SmallMonsterControl {
+ public:
+  static void Describe(Class<FuseControl>& c);
+
+  void OnAwake() override;
+  void OnUpdate(float deltaTime) override;
+
+ private:
+  Ref<fight_actorcomp_optional_timer> timer;
+};
+
+#define SAME_CONTROL(Name, BaseType) \
+  class Name : public BaseType {     \
+   public:                           \
+    FIELDS(BaseType);                \
+  };                                 \
+  REGISTER_CLASS(Name)
