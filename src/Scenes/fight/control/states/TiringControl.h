@@ -35,6 +35,8 @@ class TiringControl : public fight_actorcomp_control_animate_statemachine {
   static void Describe(Class<TiringControl>& c);
 
   void Initialize(fight_actor* actor) override;
+  // It wakes by itself when the fight begins, although its wave tells it to.
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override { return false; }
 
   Ref<TiringBoss> actor_boss;
 

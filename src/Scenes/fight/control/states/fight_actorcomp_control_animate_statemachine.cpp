@@ -63,7 +63,10 @@ void MachineControl::LateFrame() {
 }
 
 void MachineControl::TryCastInstantSkill() {
-  if (fight_actor::IsInvalid(actor)) return;
+  if (!fight_actor::IsInvalid(actor)) CastInstantSkill();
+}
+
+void MachineControl::CastInstantSkill() {
   fight_skill* skill = actor->skill->CurrentSkillToCast(SkillSearchMode::InstantOnly);
   if (!skill || skill->skill_data->isTimelineType) return;
   const SkillType type = skill->skillType();

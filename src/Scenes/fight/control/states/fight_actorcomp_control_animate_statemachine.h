@@ -42,6 +42,8 @@ class fight_actorcomp_control_animate_statemachine : public fight_actorcomp_cont
   virtual bool ShouldRun() const;
   // Instant skills are cast beside whatever state it is in.
   virtual void TryCastInstantSkill();
+  // Whatever state its actor is in.
+  void CastInstantSkill();
 
   std::shared_ptr<StateMachine> StandardMachine(Exchanged exchanged) const;
   template <class Kind, class... Args>
