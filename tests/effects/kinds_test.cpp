@@ -11,7 +11,7 @@
 namespace {
 
 TEST(Rope, FollowsBothEndsUntilOneIsGone) {
-  auto& rope = *FromEffects("monster/s3/rope").Get<FxElementRope>();
+  auto& rope = *FromEffects("monster/s3/boss006/rope").Get<FxElementRope>();
   Node &from = NodeAt({1, 1, 0}), &to = NodeAt({2, 1, 0});
   rope.Play(from, to);
   from.SetLocalPosition({5, 5, 0});

@@ -1,0 +1,315 @@
+// Baker Hook throws his hook behind a hero and drags him back, and runs into the party with an oven's heat about him,
+// which bakes whatever dough lies around.
+
+#include "Scenes/fight/actors/s3/Baker.h"
+#include "Presentation/Skins/KervoSkinManager_Fight.h"
+#include "Scenes/fight/actors/MonsterMinionSpawner.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/Searcher.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/kit/Kit.h"
+#include "Utilities/Layout/Extensions_Rect.h"
+
+using BakerHook = fight_actor_animate_character_monster_s3_boss006;
+
+namespace {
+
+// What the steps of his attacks leave for each other, on him.
+const ActorVar<Vec2> Auto000TargetPos{"Auto000TargetPos"}, Auto000ThrowPos{"Auto000ThrowPos"},
+    Auto002Target{"Auto002Target"};
+const ActorVar<float> Auto001MoveDuration{"Auto001MoveDuration"};
+const ActorVar<bool> Auto002ExplodeTrigger{"Auto002ExplodeTrigger"};
+
+constexpr float kSlowest = 0.1f;  // metres a second, where a row says none
+
+}  // namespace
+
+// Marks a hero, and notes where he is until the mark is gone.
+class BakerMark : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, targetWarningDurationField);
+
+ protected:
+  explicit BakerMark(const ActorVar<Vec2>& notedUnder) : notedUnder(notedUnder) {}
+
+ private:
+  Routine Play() override {
+    KervoTimer warningDurationTimer(Stat(targetWarningDurationField));
+    Use<fight_actor_animate> target = target_actor_first();
+    Use<Node> warner = IsGone(target) ? nullptr : Mark(target, warningDurationTimer.count_left(), Tie::Caster);
+    for (; !warningDurationTimer.Finished(); co_await NextFrame()) {
+      if (IsGone(target)) {
+        target = FurthestHero();
+        if (!target) {
+          caster()->skill->CancelSkill(false, true);
+          co_return;
+        }
+        if (warner) warner->SetActive(false);
+        warner = Mark(target, warningDurationTimer.count_left(), Tie::Caster);
+      }
+      caster()->actor_variables.Set(notedUnder, Vec2(target->Position()));
+      warningDurationTimer.Count(Step());
+    }
+  }
+
+  fight_actor_animate* FurthestHero() const {
+    const Actors heroes =
+        fight_manager::ins->actorSearcher->Find_Furthest_Heroes(caster()->Position(), HeroLayer::Main, {}, 1);
+    return heroes.empty() ? nullptr : heroes.front();
+  }
+
+  const ActorVar<Vec2>& notedUnder;
+  SkillStatField targetWarningDurationField;
+};
+
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_setupTarget : public BakerMark {
+ public:
+  FIELDS(BakerMark);
+  fight_actorcomp_control_skill_monster_s3_boss006_auto_000_setupTarget() : BakerMark(Auto000TargetPos) {}
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_setupTarget);
+
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_setupTarget : public BakerMark {
+ public:
+  FIELDS(BakerMark);
+  fight_actorcomp_control_skill_monster_s3_boss006_auto_002_setupTarget() : BakerMark(Auto002Target) {}
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_002_setupTarget);
+
+// Settles where the hook will land, a little behind the marked hero, and warns of it.
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookWarning : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, throwTimeField, hookSpeedField, targetDistanceField, hookAttackAreaField, minMoveDurationField);
+
+ private:
+  Routine Play() override {
+    fight_actor& boss = *caster();
+    const Vec2 targetPos = boss.actor_variables.Get(Auto000TargetPos);
+    const float direction = Side(targetPos.x - X(&boss));
+    boss.SetDirection(direction);
+
+    const Vec2 landing(
+        Ground(std::clamp(targetPos.x + direction * Stat(targetDistanceField), PlayArea().x, PlayArea().XMax())));
+    const float flight = std::abs(landing.x - Position().x) / std::max(Stat(hookSpeedField), kSlowest);
+    const float moveDuration = std::max(Stat(minMoveDurationField), flight);
+    boss.actor_variables.Set(Auto000ThrowPos, landing);
+    boss.actor_variables.Set(Auto001MoveDuration, moveDuration);
+    Warn(Column(landing.x, Stat(hookAttackAreaField)), moveDuration + Stat(throwTimeField), Tie::None);
+    co_return;
+  }
+
+  SkillStatField throwTimeField, hookSpeedField, targetDistanceField, hookAttackAreaField, minMoveDurationField;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookWarning);
+
+// What throwing and pulling share: each blow of the hook burns on, and the hook stays where it is when he goes down.
+class BakerHookSkill : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill);
+
+ protected:
+  void HitAndBurn(fight_actor_animate* hero, const SkillDOTData& dot) {
+    Hit(hero);
+    Burn(hero, {skillStat(), dot}, actor);
+  }
+
+  void EndWithBoss() {
+    EndWhen([this] { return CasterIs(Dead | Stunned | Frozen); });
+  }
+};
+
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : public BakerHookSkill {
+ public:
+  FIELDS(BakerHookSkill, hookAttackAreaField, pullAttackAreaField, pullWarningDurationField, hookDotData,
+         OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSFX));
+
+ private:
+  Routine Play() override {
+    EndWithBoss();
+    const auto boss = Caster<BakerHook>();
+    const Vec2 targetPos = boss->actor_variables.Get(Auto000ThrowPos);
+    const Vec2 startHookPos(BoneToWorld(*boss, *boss->hookPivotBone));
+    const float moveDuration = boss->actor_variables.Get(Auto001MoveDuration);
+    const auto place = [&](Vec2 hook) { boss->SetBoneWorldPos(*boss->hookTargetBone, {hook, boss->Position().z}); };
+    place(startHookPos);
+    for (float currentTime = 0; currentTime < moveDuration;) {
+      co_await NextFrame();
+      currentTime += Step();
+      place(Lerp(startHookPos, targetPos, engine::Clamp01(currentTime / moveDuration)));
+    }
+
+    FinishSkill();
+    Fx(explodeFxPrefab, Ground(targetPos.x), {.width = Stat(hookAttackAreaField)});
+    Sfx(explodeSFX);
+    WarnOfDrag(*boss, targetPos.x);
+    for (auto* hero : HeroesIn(Column(targetPos.x, Stat(hookAttackAreaField)))) HitAndBurn(hero, hookDotData);
+  }
+
+  void WarnOfDrag(const fight_actor& boss, float hookX) {
+    const float area = Stat(pullAttackAreaField);
+    const Rect atBoss = Column(X(&boss) + boss.direction_x() * area / 2, area);
+    Warn(Extensions_Rect::MergeRect(Column(hookX, area), atBoss), Stat(pullWarningDurationField), Tie::None);
+  }
+
+  SkillStatField hookAttackAreaField, pullAttackAreaField, pullWarningDurationField;
+  SkillDOTData hookDotData;
+  const Template* explodeFxPrefab = nullptr;
+  const SoundClip* explodeSFX = nullptr;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow);
+
+// The way back: whoever is in it is caught once, and plucked towards him.
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull : public BakerHookSkill {
+ public:
+  FIELDS(BakerHookSkill, pullDurationField, pullAttackAreaField, pluckDistanceField, pullDotData,
+         OPTIONAL(dragFxPrefab));
+
+ private:
+  Routine Play() override {
+    EndWithBoss();
+    const auto boss = Caster<BakerHook>();
+    const float pullDuration = Stat(pullDurationField), pullAttackArea = Stat(pullAttackAreaField);
+    const float pluck = -boss->direction_x() * Stat(pluckDistanceField);
+    const Vec2 startHookPos(BoneToWorld(*boss, *boss->hookTargetBone));
+    const Vec2 targetHookPos = Vec2(boss->Position()) + Vec2(boss->direction_x() * pullAttackArea / 2, 0);
+    const Held drag = Fx(dragFxPrefab, Ground(startHookPos.x), {.direction = -boss->direction_x()});
+    Rect prevAttackArea = Column(startHookPos.x, pullAttackArea);
+    Once attackedHeroes;
+
+    for (float currentTime = 0; currentTime < pullDuration;) {
+      co_await NextFrame();
+      currentTime += Step();
+      const float left = std::min(currentTime / pullDuration, 1.0f) - 1;
+      const Vec2 hook = Lerp(startHookPos, targetHookPos, left * left * left + 1);
+      boss->SetBoneWorldPos(*boss->hookTargetBone, {hook, boss->Position().z});
+      drag.MoveTo(Ground(hook.x));
+
+      const Rect attackArea = Column(hook.x, pullAttackArea);
+      const Rect swept = Extensions_Rect::MergeRect(attackArea, std::exchange(prevAttackArea, attackArea));
+      for (auto* hero : MainHeroes()) {
+        if (!HurtShape(hero).CheckCollision(swept) || !attackedHeroes(hero)) continue;
+        HitAndBurn(hero, pullDotData);
+        KnockBack(hero, pluck);
+      }
+    }
+  }
+
+  SkillStatField pullDurationField, pullAttackAreaField, pluckDistanceField;
+  SkillDOTData pullDotData;
+  const Template* dragFxPrefab = nullptr;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull);
+
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, attackAreaField, moveSpeedField);
+
+ private:
+  Routine Play() override {
+    EndWhen([this] { return CasterIs(Dead | Stunned | Frozen); });
+    const Use<fight_actor> boss = caster();
+    const Rect area = PlayArea();
+    const float x = std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f);
+    const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
+    boss->SetDirection(Side(way));
+    Warn(Column(x, Stat(attackAreaField)), std::abs(way) / moveSpeed, Tie::None);
+    co_await Over(std::abs(way) / moveSpeed, [&](float) { boss->physics->SetVelocityX(Side(way) * moveSpeed, false); });
+    boss->physics->SetVelocityX(0, false);
+    FinishSkill();
+  }
+
+  SkillStatField attackAreaField, moveSpeedField;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget);
+
+// The heat about him. It goes off when his attack comes to that, or soon after a stun, and what was dough is bread.
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public BakerHookSkill {
+ public:
+  FIELDS(BakerHookSkill, attackAreaField, stunExplodeDelayField, dotData, OPTIONAL(explodeFxPrefab),
+         OPTIONAL(explodeSFX));
+
+  void OnFightFinished(bool) override { End(); }
+
+ private:
+  struct FireAura {
+    explicit FireAura(fight_actor* owner) : owner(owner) { owner->effectManager()->PlayEffect(kName); }
+    ~FireAura() {
+      if (owner) owner->effectManager()->StopEffect(kName);
+    }
+
+    static constexpr std::string_view kName = "fx_fireAura";
+    Use<fight_actor> owner;
+  };
+
+  Routine Play() override {
+    EndWhen([this] { return CasterIs(Dead); });
+    const Use<fight_actor> boss = caster();
+    boss->actor_variables.Set(Auto002ExplodeTrigger, false);
+    const FireAura aura(boss);
+
+    std::optional<KervoTimer> explodeTimer;
+    for (;;) {
+      co_await NextFrame();
+      if (!explodeTimer && CasterIs(Stunned | Frozen)) explodeTimer.emplace(Stat(stunExplodeDelayField));
+      if (boss->actor_variables.Get(Auto002ExplodeTrigger) || (explodeTimer && explodeTimer->Finished())) break;
+      if (explodeTimer) explodeTimer->Count(Step());
+    }
+    Explode(*boss);
+  }
+
+  void Explode(fight_actor& boss) {
+    const Rect attackArea = Column(X(&boss), Stat(attackAreaField));
+    Fx(explodeFxPrefab, Ground(X(&boss)), {.width = attackArea.width});
+    Sfx(explodeSFX);
+    for (auto* hero : HeroesIn(attackArea)) HitAndBurn(hero, dotData);
+    // The dead ones, too: a corpse is still dough.
+    for (auto* monster : fight_manager::ins->actors->GetAllMonsters()) {
+      if (HurtShape(monster).CheckCollision(attackArea)) TryBake(*monster, boss);
+    }
+  }
+
+  static void TryBake(fight_actor_animate& dough, fight_actor& boss) {
+    constexpr struct {
+      std::string_view dough, bread;
+      MonsterLayer layer;
+    } kRecipes[] = {{"monster_s3_boss006doughBig", "monster_s3_boss006breadBig", MonsterLayer::Minion_Big},
+                    {"monster_s3_boss006doughSmall", "monster_s3_boss006breadSmall", MonsterLayer::Minion_Small}};
+    const auto* character = dynamic_cast<const fight_actor_animate_character*>(&dough);
+    for (const auto& recipe : kRecipes) {
+      if (character && character->characterCode == recipe.dough) Bake(dough, boss, recipe.bread, recipe.layer);
+    }
+  }
+
+  static void Bake(fight_actor_animate& dough, fight_actor& boss, std::string_view breadCode, MonsterLayer layer) {
+    fight_manager& fight = *fight_manager::ins;
+    const auto* row = fight_actorcomp_optional_monsterMinionSpawner::MonsterRow(breadCode);
+    auto* bread =
+        row ? fight.actors->SpawnMonster(row->prefab_character_fight(), &boss, dough.Position(), layer) : nullptr;
+    if (bread) bread->SetDirection(dough.direction_x());
+    if (fight_actor::IsAlive(&dough)) {
+      fight.MarkActorDying(&dough, &boss);
+    } else {
+      fight.actors->RegisterDiedAnimates(&dough);
+    }
+    dough.GetNode().SetActive(false);
+  }
+
+  SkillStatField attackAreaField, stunExplodeDelayField;
+  SkillDOTData dotData;
+  const Template* explodeFxPrefab = nullptr;
+  const SoundClip* explodeSFX = nullptr;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking);
+
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_bakingTrigger : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill);
+
+ private:
+  Routine Play() override {
+    caster()->actor_variables.Set(Auto002ExplodeTrigger, true);
+    co_return;
+  }
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_002_bakingTrigger);
