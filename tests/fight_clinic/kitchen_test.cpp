@@ -43,6 +43,16 @@ TEST_F(Kitchen, ABrokenMalletBringsItsDoughsEarlyAndTheNextMalletEndsTheField) {
   EXPECT_EQ(verdicts, std::vector{true});
 }
 
+TEST_F(Kitchen, AMalletThatIsMissingDoesNotCountAsBroken) {
+  floor.prefab_background_path = "prefabs/scenes/fight/floorstyle/s3_005";
+  floor.preload_object_codes = {"object_s3_005stagecontrol"};
+  floor.waves.emplace_back().patterns = {{.clear_condition = ClearCondition::Manual}};
+  Heroes({0});
+  RunFor(2);
+  EXPECT_TRUE(log.Has("The belt carries no monster_s3_005hammer"));
+  EXPECT_TRUE(verdicts.empty());
+}
+
 TEST_F(Kitchen, TheMachinesWorkOnTheirStretchOfTheBeltAndStandStillInAPause) {
   Start("s3_005");
   Heroes({-7});

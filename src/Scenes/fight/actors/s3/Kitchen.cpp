@@ -75,6 +75,8 @@ StageControl* StageControl::IfThere() { return fight_manager::ins->globalVar->Ge
 
 void StageControl::Initialize(const Value& value) {
   fight_actor_inanimate_character_object::Initialize(value);
+  scrollTime = scrollTimeField.GetValue(this);
+  totalArea = totalAreaField.GetValue(this);
   hammers.clear();
   active = 0;
   play_area_initial_size = PlayArea().width;
@@ -85,11 +87,6 @@ void StageControl::Initialize(const Value& value) {
   fight_manager::ins->onFightBegin.AddOnce(this, &StageControl::OnFightBegin);
 }
 
-float StageControl::scrollVelocity() const {
-  const float seconds = scrollTime();
-  return seconds > 0 ? totalArea() / seconds : 0;
-}
-
 bool StageControl::scrollStopped() const {
   const fight_actor* hammer = activeHammer();
   return hammer && IsLastHammer() && X(hammer) <= PlayArea().x + SCROLL_STOP_TOLERANCE;
@@ -97,7 +94,7 @@ bool StageControl::scrollStopped() const {
 
 float StageControl::GetScrolledTime() const {
   engine::Animator* belt = fight_manager::ins->stage->bgAnimator;
-  return belt && belt->StateName() == kBeltRuns ? belt->StateProgress() * scrollTime() : 0;
+  return belt && belt->StateName() == kBeltRuns ? belt->StateProgress() * scrollTime : 0;
 }
 
 fight_actor* StageControl::activeHammer() const {
@@ -112,15 +109,17 @@ void StageControl::OnFightBegin() {
   FindHammer("monster_s3_005hammerC", 2);
   engine::Animator* belt = fight_manager::ins->stage->bgAnimator;
   if (!belt) return LogError("The belt needs a floor with a bgAnimator");
-  belt->speed = scrollTime() > 0 ? kBeltClipSeconds / scrollTime() : 0;
+  belt->speed = scrollTime > 0 ? kBeltClipSeconds / scrollTime : 0;
   belt->SetTrigger(kBeltRuns);
   if (beltSound) beltSound->Play();
 }
 
 // One that is missing must not count as broken: the floor would be won at once.
 void StageControl::FindHammer(std::string_view id, int index) {
-  fight_actor* hammer = fight_manager::ins->actors->FindMonsterActor(id);
-  hammer ? hammers.push_back({hammer, index}) : LogError("The belt carries no ", id);
+  const fight_manager& fight = *fight_manager::ins;
+  fight_actor* hammer = fight.actors->FindMonsterActor(id);
+  if (hammer) return hammers.push_back({hammer, index});
+  if (!fight.fightData->useDebugMonster()) LogError("The belt carries no ", id);
 }
 
 void StageControl::Update_Playing() {
@@ -131,7 +130,7 @@ void StageControl::Update_Playing() {
   } else if (!scrollStopped()) {
     ShrinkPlayArea();
   }
-  HoldBackTheParty();
+  HoldBackTroubles();
   timelineRunner.Run(*this);
   spawnRunner.Run(*this);
   if (!hammers.empty() && IsLastHammer() && !IsAlive(activeHammer())) {
@@ -172,14 +171,16 @@ void StageControl::ShrinkPlayArea() const {
 }
 
 void StageControl::ResetPlayArea() const {
+  const fight_actor* hammer = activeHammer();
+  if (!hammer) return;
   Rect area = PlayArea();
-  const float right = std::min(X(activeHammer()), area.x + play_area_initial_size);
+  const float right = std::min(X(hammer), area.x + play_area_initial_size);
   area.width = std::clamp(right, kNarrowestField, play_area_initial_size) - area.x;
   fight_manager::ins->stage->SetPlayAreaRect(area);
 }
 
-// Whoever has let it come this far cannot cast a way out.
-void StageControl::HoldBackTheParty() const {
+// In so narrow a field nobody could step out of their way.
+void StageControl::HoldBackTroubles() const {
   fight_manager_globalskillcooltime& cooltime = *fight_manager::ins->globalSkillCooltime;
   if (PlayArea().width <= STOP_WORLDEFFECT_STAGEWIDTH && cooltime.currentCooltimeLeft <= STOP_WORLDEFFECT_COOLTIME)
     cooltime.SetCurrentCooltime(STOP_WORLDEFFECT_COOLTIME);

@@ -29,10 +29,8 @@ class fight_actor_inanimate_s3_005stagecontrol : public fight_actor_inanimate_ch
 
   void Initialize(const Value& value) override;
 
-  float scrollTime() const { return scrollTimeField.GetValue(this); }
-  float totalArea() const { return totalAreaField.GetValue(this); }
   // Metres a second.
-  float scrollVelocity() const;
+  float scrollVelocity() const { return scrollTime > 0 ? totalArea / scrollTime : 0; }
   // The last mallet has reached the party's end.
   bool scrollStopped() const;
   float GetScrolledTime() const;
@@ -41,6 +39,8 @@ class fight_actor_inanimate_s3_005stagecontrol : public fight_actor_inanimate_ch
   fight_actor* activeHammer() const;
   // 0 to 2, or -1.
   int activeHammerIndex() const;
+
+  float scrollTime = 0, totalArea = 0;  // seconds and metres of the whole belt
 
  private:
   struct Hammer {
@@ -77,7 +77,7 @@ class fight_actor_inanimate_s3_005stagecontrol : public fight_actor_inanimate_ch
   bool TryChangeHammer();
   void ShrinkPlayArea() const;
   void ResetPlayArea() const;
-  void HoldBackTheParty() const;
+  void HoldBackTroubles() const;
   bool IsLastHammer() const { return active + 1 == hammers.size(); }
 
   RankInfoField scrollTimeField, totalAreaField;
