@@ -8,6 +8,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Renderer.h"
 #include "Engine/Sound/SoundClip.h"
+#include "Presentation/Effects/FxElement.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/HitProcessor.h"
@@ -19,7 +20,8 @@
 #include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/stages/s3/TrainStage.h"
 
-DESCRIBE(fight_actor_animate_s3_train, fight_actor_animate_character_object, hitCountTotalField, deadColor);
+DESCRIBE(fight_actor_animate_s3_train, fight_actor_animate_character_object, hitCountTotalField, deadColor,
+         OPTIONAL(hitFxPrefab));
 
 class fight_actor_animate_s3_train::HitProcessorTrain : public HitProcessor {
  public:
@@ -44,8 +46,11 @@ HitResult fight_actor_animate_s3_train::OnHit(fight_skill_subaction* subaction_f
   if (KervoSkinManager_Fight* skin = skinManager(); skin && skin->skin_prefab())
     skin->skin_prefab()->glow.Fight_OnHit();
 
+  if (damage <= 0) return HitResult::EMPTY;
+  if (!hitFx) hitFx = Fx(hitFxPrefab, Position());
+
   hitCountCurrent = std::min(hitCountCurrent + damage, hitCountTotal());
-  if (damage <= 0 || hitCountCurrent < hitCountTotal()) return HitResult::EMPTY;
+  if (hitCountCurrent < hitCountTotal()) return HitResult::EMPTY;
   if (auto* manager = fight_manager::ins->globalVar->Get(S3_TRAINMANAGER_KEY).Get()) manager->OnTrainCellExplode(this);
   return HitResult::EMPTY;
 }

@@ -7,6 +7,7 @@
 
 // The Dessert Train. The party fights on its carriages, and loses the floor under its feet with each that bursts.
 
+class FxElement;
 class fight_actor_inanimate_s3_trainmanager;
 
 // On a floor without a train there is none.
@@ -39,6 +40,9 @@ class fight_actor_animate_s3_train : public fight_actor_animate_character_object
 
   RankInfoField hitCountTotalField;
   Color deadColor = engine::kWhite;
+  const Template* hitFxPrefab = nullptr;
+
+  Use<FxElement> hitFx;  // one blast may strike it several times
 };
 
 // Couples the carriages, from A on the left to the engine on the right. Where one bursts, all to its left do, and the
