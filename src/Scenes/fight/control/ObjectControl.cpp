@@ -4,9 +4,11 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/fight_actor.h"
+#include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 
 DESCRIBE(ObjectControl, StatusControl);
+DESCRIBE(CastingObjectControl, ObjectControl);
 
 void ObjectControl::Initialize(fight_actor* actor) {
   StatusControl::Initialize(actor);
@@ -40,4 +42,19 @@ void ObjectControl::OnAnimationComplete(const std::string& anim_name) {
   const Row* row = Listed(CurrentStatus);
   if (!row || row->then == status::None) return;
   if (anim_name == (row->animation.empty() ? row->status.name : row->animation)) PlayStatus(row->then);
+}
+
+StatusControl::Rows CastingObjectControl::Statuses() const {
+  static constexpr Row rows[] = {{status::Idle_Fight}, CastRow(status::Idle_Fight)};
+  return rows;
+}
+
+bool CastingObjectControl::IsFree() const {
+  const fight_manager& fight = *fight_manager::ins;
+  return fight.IsPlaying() && !fight.isTestMode() && !Is(status::CastSkill);
+}
+
+void CastingObjectControl::OnUpdate(float deltaTime) {
+  ObjectControl::OnUpdate(deltaTime);
+  if (IsFree()) TryCast(SkillType::Default);
 }

@@ -37,3 +37,18 @@ class ObjectControl : public StatusControl {
 
   CastStep castStep;
 };
+
+// One that stands idle and casts its default skill whenever that can be cast.
+class CastingObjectControl : public ObjectControl {
+ public:
+  static void Describe(Class<CastingObjectControl>& c);
+
+  void OnEnabled() override { PlayStatus(status::Idle_Fight); }
+  void OnUpdate(float deltaTime) override;
+
+ protected:
+  CastingObjectControl() : ObjectControl({.guard = true}) {}
+  Rows Statuses() const override;
+  // The fight plays, and it is not casting.
+  bool IsFree() const;
+};
