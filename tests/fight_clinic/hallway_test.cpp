@@ -67,8 +67,10 @@ TEST_F(Hallway, ItsGhostsTakeAShareFromWhoeverFallsBehindThem) {
   Enter("s3_003");
   const auto heroes = Heroes({-9, 9});
   RunFor(4.5f);
-  EXPECT_NEAR(Lost(heroes[0]), heroes[0]->hpHandler->hp_max() * 0.08f, 1);
-  EXPECT_EQ(Lost(heroes[1]), 0);
+  std::vector<Hit> swipes = Hits();
+  std::erase_if(swipes, [](const Hit& hit) { return hit.skill != "object_s3_hallwayGhostA_default_000"; });
+  EXPECT_THAT(swipes, ElementsAre(HitOn(0)));
+  EXPECT_FLOAT_EQ(swipes.at(0).raw, heroes[0]->hpHandler->hp_max() * 0.08f);
 }
 
 TEST_F(Hallway, TheRainDropsOneGhostLessThanItHasTurns) {

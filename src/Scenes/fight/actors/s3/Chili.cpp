@@ -105,10 +105,10 @@ REGISTER_CLASS(fight_actor_inanimate_s3_chandelier);
 class fight_actorcomp_optional_stageprops : public fight_actorcomp_optional {
  public:
   struct Prop {
-    static void Describe(Class<Prop>& c) { MEMBERS(characterCode, x, y); }
+    static void Describe(Class<Prop>& c) { MEMBERS(characterCode, x); }
 
     std::string characterCode;
-    float x = 0, y = 0;  // from the play area's lower left corner; below 0, x is from the right one
+    float x = 0;  // from the play area's left edge; below 0, from the right one
   };
 
   FIELDS(fight_actorcomp_optional, props);
@@ -119,7 +119,7 @@ class fight_actorcomp_optional_stageprops : public fight_actorcomp_optional {
       if (!row) continue;
       const Vec3 edge = Ground(prop.x < 0 ? PlayArea().XMax() : PlayArea().x);
       spawned.emplace_back(fight_manager::ins->actors->SpawnObject(
-          row->prefab_character_fight(), fight_actor::InitializeData(actor), edge + Vec3(prop.x, prop.y, 0)));
+          row->prefab_character_fight(), fight_actor::InitializeData(actor), edge + Vec3(prop.x, 0, 0)));
     }
   }
 

@@ -44,25 +44,15 @@ class fight_actorcomp_control_animate_s3_ghost : public fight_actorcomp_control_
 REGISTER_CLASS(fight_actorcomp_control_animate_s3_ghost);
 
 // Its tree lets it sleep until the hall has come up to it.
-class fight_actorcomp_control_animate_BT_s3_hallwayBlock : public fight_actorcomp_control_BT {
+class fight_actorcomp_control_animate_BT_s3_hallwayBlock : public ObstacleControl {
  public:
-  FIELDS(fight_actorcomp_control_BT);
+  FIELDS(ObstacleControl);
 
   void OnEnabled() override {}
 
   bool PlayAwake() override {
     const auto* block = dynamic_cast<const fight_actor_animate_character_monster_s3_hallwayblock*>(actor.Get());
-    return block && block->ShouldActivate() && fight_actorcomp_control_BT::PlayAwake();
-  }
-
-  void OnAwakeAnimationDone(std::string_view anim_name) override {
-    if (anim_name == status::Awake.name && fight_actor::IsAlive(actor)) PlayStatus(status::Idle_Fight);
-  }
-
-  bool PlayDead() override {
-    conduct::HideHealthbar(*actor);
-    CurrentStatus = status::Dead;
-    return conduct::RemainOrVanish(*actor, true);
+    return block && block->ShouldActivate() && ObstacleControl::PlayAwake();
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_BT_s3_hallwayBlock);

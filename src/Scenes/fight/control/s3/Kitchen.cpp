@@ -14,20 +14,9 @@
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
-class fight_actorcomp_control_animate_BT_s3_005hammer : public fight_actorcomp_control_BT {
+class fight_actorcomp_control_animate_BT_s3_005hammer : public ObstacleControl {
  public:
-  FIELDS(fight_actorcomp_control_BT);
-
-  // Also while it is still too far away to be a target.
-  void OnAwakeAnimationDone(std::string_view anim_name) override {
-    if (anim_name == status::Awake.name && fight_actor::IsAlive(actor)) PlayStatus(status::Idle_Fight);
-  }
-
-  bool PlayDead() override {
-    conduct::HideHealthbar(*actor);
-    CurrentStatus = status::Dead;
-    return conduct::RemainOrVanish(*actor, true);
-  }
+  FIELDS(ObstacleControl);
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_BT_s3_005hammer);
 

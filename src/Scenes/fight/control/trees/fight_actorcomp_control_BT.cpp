@@ -9,6 +9,7 @@
 DESCRIBE(fight_actorcomp_control_BT_Base, StatusControl);
 DESCRIBE(fight_actorcomp_control_BT, fight_actorcomp_control_BT_Base, initialState, awakeOnFightBegin);
 DESCRIBE(fight_actorcomp_control_animate_BT, fight_actorcomp_control_BT);
+DESCRIBE(ObstacleControl, fight_actorcomp_control_BT);
 
 void fight_actorcomp_control_BT_Base::OnAwake() {
   BT = GetNode().Get<BehaviorTree>();
@@ -91,4 +92,14 @@ bool fight_actorcomp_control_animate_BT::PlayDying() {
 bool fight_actorcomp_control_animate_BT::PlayDead() {
   conduct::HideHealthbar(*actor);
   return fight_actorcomp_control_BT::PlayDead();
+}
+
+void ObstacleControl::OnAwakeAnimationDone(std::string_view anim_name) {
+  if (anim_name == status::Awake.name && fight_actor::IsAlive(actor)) PlayStatus(status::Idle_Fight);
+}
+
+bool ObstacleControl::PlayDead() {
+  conduct::HideHealthbar(*actor);
+  CurrentStatus = status::Dead;
+  return conduct::RemainOrVanish(*actor, true);
 }

@@ -64,3 +64,13 @@ class fight_actorcomp_control_animate_BT : public fight_actorcomp_control_BT {
 
   Ref<fight_actor_animate> actor_animate;
 };
+
+// For what stands in the party's way. It is woken while it is still too far away to be a target, and stays lying where
+// it broke.
+class ObstacleControl : public fight_actorcomp_control_BT {
+ public:
+  static void Describe(Class<ObstacleControl>& c);
+
+  void OnAwakeAnimationDone(std::string_view anim_name) override;
+  bool PlayDead() override;
+};
