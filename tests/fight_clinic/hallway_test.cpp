@@ -63,14 +63,12 @@ TEST_F(Hallway, InTheWeeklyOneWhoeverWasWokenMustFallFirst) {
   EXPECT_NEAR(RightEdge(), 34, 0.05f);
 }
 
-TEST_F(Hallway, ItsGhostsTakeAShareFromWhoeverFallsBehindThem) {
-  Enter("s3_003");
-  const auto heroes = Heroes({-9, 9});
-  RunFor(4.5f);
-  std::vector<Hit> swipes = Hits();
-  std::erase_if(swipes, [](const Hit& hit) { return hit.skill != "object_s3_hallwayGhostA_default_000"; });
-  EXPECT_THAT(swipes, ElementsAre(HitOn(0)));
-  EXPECT_FLOAT_EQ(swipes.at(0).raw, heroes[0]->hpHandler->hp_max() * 0.08f);
+TEST_F(Hallway, AGhostTakesAShareFromWhoeverHasFallenBehindIt) {
+  const auto heroes = Heroes({-9, 0, 5});
+  Place(Caster(), 0);
+  Cast("object_s3_hallwayGhost_default_000", R"("areaField": 2, "damageRateField": 0.1)");
+  EXPECT_THAT(Hits(), ElementsAre(HitOn(0), HitOn(1)));
+  EXPECT_FLOAT_EQ(Hits().at(0).raw, heroes[0]->hpHandler->hp_max() * 0.1f);
 }
 
 TEST_F(Hallway, TheRainDropsOneGhostLessThanItHasTurns) {
