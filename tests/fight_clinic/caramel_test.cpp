@@ -99,8 +99,9 @@ TEST_F(Caramella, ACoreDrawsTheHeroesInAndBurstsAndThenIsGone) {
 
 TEST_F(Caramella, FudgeFallsInABeatAndWhatIsInTheAirAtTheEndHitsNobody) {
   Heroes({0});
-  Cast("monster_s3_caramel_auto_001_spawnAOE",
-       R"("aoeFxPrefab": null, "durationField": 3.25, "aoeSpawnTermField": 1, "aoeSpawnAfterField": 0.5, "aoeWidthField": 2)");
+  Cast(
+      "monster_s3_caramel_auto_001_spawnAOE",
+      R"("aoeFxPrefab": null, "durationField": 3.25, "aoeSpawnTermField": 1, "aoeSpawnAfterField": 0.5, "aoeWidthField": 2)");
   RunFor(6);
   const std::vector<int> frames = HitFrames();
   ASSERT_THAT(frames, SizeIs(3));
@@ -126,7 +127,7 @@ TEST_F(Caramella, TheCustardDecidesItsFloor) {
     } else {
       if (end == Beating) Kill(Fight().actors->Get_firstBoss());
       if (end == Waiting) Afflict(Fight().actors->Get_firstBoss(), StatusEffectType::Freeze, 1000);
-      ASSERT_TRUE(RunUntil([&] { return custard->isInvincible(); }, end == Beating ? 1 : 100));
+      ASSERT_TRUE(RunUntil([&] { return custard->isInvincible(); }, end == Beating ? 1 : 130));
       ASSERT_TRUE(RunToVerdict(6));
       EXPECT_FALSE(fight_actor::IsAlive(caramella));
     }

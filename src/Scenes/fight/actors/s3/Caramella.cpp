@@ -76,7 +76,7 @@ void GravityField::ApplyAdditionalVelocity() {
 }
 
 void GravityField::ApplyAdditionalVelocity(fight_actor_animate* target) {
-  constexpr float kEasing = 8;
+  constexpr float kEasing = 8, kThere = 0.01f;
   float sum = 0;
   for (const auto& ball : gravityBalls) {
     if (!ball || !ball->IsPulling()) continue;
@@ -84,5 +84,6 @@ void GravityField::ApplyAdditionalVelocity(fight_actor_animate* target) {
     if (std::abs(dx) < range) sum += ball->pullVelocity() * (range - std::abs(dx)) / range * Side(dx);
   }
   const float now = target->physics->additionalVelX();
-  target->physics->SetAdditionalVelocityX(engine::Lerp(now, sum, engine::Clamp01(kEasing * Step())));
+  const bool isThere = std::abs(sum - now) < kThere;
+  target->physics->SetAdditionalVelocityX(isThere ? sum : engine::Lerp(now, sum, engine::Clamp01(kEasing * Step())));
 }

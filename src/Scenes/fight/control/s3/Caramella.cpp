@@ -89,7 +89,8 @@ class fight_actorcomp_control_inanimate_object_s3_gravityBall : public ObjectCon
   void OnUpdate(float deltaTime) override {
     ObjectControl::OnUpdate(deltaTime);
     if (fight_manager::ins->isTestMode()) return;
-    if (Playing() && !Is(status::CastSkill) && !Is(status::Awake) && !Is(status::Dying)) {
+    const bool isBusy = Is(status::CastSkill) || Is(status::Awake) || Is(status::Dying);
+    if (Playing() && !isBusy && !actor->skill->isSkillAnimationPlaying()) {
       PlayStatus(status::Idle_Fight);
       if (!ball->HasExploded()) {
         if (physics->Grounded()) return Explode();
