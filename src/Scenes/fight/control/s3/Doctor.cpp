@@ -21,6 +21,11 @@ class fight_actorcomp_control_animate_s3_doctor : public ScriptedBoss {
   // He hovers whatever else he does.
   void OnEnabled() override { Loop("Blend", {.track = 1}); }
 
+  bool PlayDying() override {
+    if (!Is(status::Dying)) PlayOnce("Blend_Fall", {.track = 1});
+    return ScriptedBoss::PlayDying();
+  }
+
  private:
   Rows Statuses() const override {
     using namespace status;
