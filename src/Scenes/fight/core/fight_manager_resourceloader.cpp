@@ -266,4 +266,8 @@ void fight_manager_resourceloader::PreloadSkillPrefabs(const data_character_elem
 
 void fight_manager_resourceloader::PreloadEffectPrefabs(const data_character_element& character) {
   PoolPrefabs(EffectLoader::LoadCharacterEffectPrefabs(character));
+  // A stage object's lie among those of its stage's monsters.
+  std::string path = character.name;
+  std::replace(path.begin(), path.end(), '_', '/');
+  if (path.starts_with("object/")) PoolFolder(kMonsterEffectTemplates, path.substr(std::size("object")));
 }

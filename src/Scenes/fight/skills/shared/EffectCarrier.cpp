@@ -4,14 +4,15 @@
 // with this object, or, without one, until the effect is over by itself.
 class fight_actorcomp_control_skill_shared_effect : public ScriptedSkill {
  public:
-  FIELDS(ScriptedSkill, fxPrefab, durationField);
+  FIELDS(ScriptedSkill, fxPrefab, durationField, widthField);
 
  private:
   Routine Play() override {
     StepAlways();
-    const float duration = Stat(durationField);
-    Held effect =
-        Fx(fxPrefab, Position(), {.direction = caster()->direction_x(), .follow = duration > 0 ? &GetNode() : nullptr});
+    const float duration = Stat(durationField), width = Stat(widthField);
+    FxOptions options{.direction = caster()->direction_x(), .follow = duration > 0 ? &GetNode() : nullptr};
+    if (width > 0) options.width = width;
+    Held effect = Fx(fxPrefab, Position(), options);
     if (duration > 0) {
       co_await Delay(duration);
     } else {
@@ -20,6 +21,6 @@ class fight_actorcomp_control_skill_shared_effect : public ScriptedSkill {
   }
 
   const Template* fxPrefab = nullptr;
-  SkillStatField durationField;
+  SkillStatField durationField, widthField;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_shared_effect);

@@ -1,0 +1,181 @@
+// Two jellies that the clinic leaves lying about. The bear bursts whenever somebody is near enough and then pulls
+// itself together; the bomb swells for as long as somebody stands beside it.
+
+#include <algorithm>
+
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Presentation/Animation/SkeletonAnimationHelper.h"
+#include "Scenes/fight/actors/fight_actor_inanimate.h"
+#include "Scenes/fight/control/ObjectControl.h"
+#include "Scenes/fight/core/Searcher.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/kit/Kit.h"
+
+namespace jelly_status {
+constexpr Status Idle_Boom{"Idle_Boom"}, Recovery{"Recovery"}, Charging{"Charging"};
+}
+
+// It faces as whoever has left it there.
+class JellyObject : public fight_actor_inanimate_character_object {
+ public:
+  FIELDS(fight_actor_inanimate_character_object);
+
+  void Initialize(const Value& value) override {
+    fight_actor_inanimate_character_object::Initialize(value);
+    if (spawner()) SetDirection(spawner()->direction_x());
+  }
+};
+REGISTER_CLASS(JellyObject);
+
+class fight_actor_inanimate_s3_jellyBear : public JellyObject {
+ public:
+  FIELDS(JellyObject, recoveryDelayField);
+
+  float recoveryDelay() const { return recoveryDelayField.GetValue(this); }
+
+ private:
+  RankInfoField recoveryDelayField;
+};
+REGISTER_CLASS(fight_actor_inanimate_s3_jellyBear);
+
+class fight_actor_inanimate_s3_jellyBomb : public JellyObject {
+ public:
+  FIELDS(JellyObject, chargeTimeField, detectAreaField);
+
+  float chargeTime() const { return chargeTimeField.GetValue(this); }
+  float detectArea() const { return detectAreaField.GetValue(this); }
+
+ private:
+  RankInfoField chargeTimeField, detectAreaField;
+};
+REGISTER_CLASS(fight_actor_inanimate_s3_jellyBomb);
+
+class fight_actorcomp_control_inanimate_object_s3_jellyBear : public ObjectControl {
+ public:
+  FIELDS(ObjectControl);
+
+  fight_actorcomp_control_inanimate_object_s3_jellyBear() : ObjectControl({.guard = true, .commit = true}) {}
+
+  void Initialize(fight_actor* actor) override {
+    ObjectControl::Initialize(actor);
+    exploded = countRecoveryDelay = false;
+    recoveryTimer = KervoTimer(dynamic_cast<fight_actor_inanimate_s3_jellyBear&>(*actor).recoveryDelay());
+    Listen(actor->skill->A_OnSkillFinished, [this](const fight_skill* finished) {
+      if (!finished->isDefaultAttack()) return;
+      countRecoveryDelay = true;
+      recoveryTimer.Restart();
+    });
+    Listen(actor->skill->A_OnSkillCancelled, [this] {
+      exploded = false;
+      PlayStatus(status::Idle_Fight);
+    });
+  }
+
+  void OnEnabled() override { PlayStatus(status::Idle_Fight); }
+
+  void OnUpdate(float deltaTime) override {
+    ObjectControl::OnUpdate(deltaTime);
+    if (!Playing()) return;
+    if (countRecoveryDelay) {
+      countRecoveryDelay = !recoveryTimer.Finished();
+      PlayStatus(countRecoveryDelay ? jelly_status::Idle_Boom : jelly_status::Recovery);
+      return recoveryTimer.Count(deltaTime);
+    }
+    if (exploded || actor->skill->isSkillAnimationPlaying()) return;
+    const bool canBurst = actor->skill->CanCastSkill(SkillType::Default, nullptr);
+    if (!canBurst || !PlayStatus(status::CastSkill, SkillType::Default)) PlayStatus(status::Idle_Fight);
+  }
+
+  bool PlayCastSkill(SkillType skillType) override {
+    const bool isCasting = ObjectControl::PlayCastSkill(skillType);
+    exploded |= isCasting;
+    return isCasting;
+  }
+
+ private:
+  Rows Statuses() const override {
+    using namespace status;
+    using namespace jelly_status;
+    static constexpr Row rows[] = {{CastSkill}, {Idle_Fight}, {Idle_Boom}, {Recovery, kOnce, Idle_Fight}, {Dead}};
+    return rows;
+  }
+
+  void OnAnimationComplete(const std::string& anim_name) override {
+    if (Is(jelly_status::Recovery) && anim_name == jelly_status::Recovery.name) exploded = false;
+    ObjectControl::OnAnimationComplete(anim_name);
+  }
+
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    return action == status::Dead ? PlayDead() : ObjectControl::PlayStatus(action, actionParams);
+  }
+
+  bool exploded = false;  // until it is whole again
+  bool countRecoveryDelay = false;
+  KervoTimer recoveryTimer;
+};
+REGISTER_CLASS(fight_actorcomp_control_inanimate_object_s3_jellyBear);
+
+class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectControl {
+ public:
+  FIELDS(ObjectControl);
+
+  fight_actorcomp_control_inanimate_object_s3_jellyBomb() : ObjectControl({.guard = true, .commit = true}) {}
+
+  void Initialize(fight_actor* actor) override {
+    ObjectControl::Initialize(actor);
+    const auto& jelly = dynamic_cast<const fight_actor_inanimate_s3_jellyBomb&>(*actor);
+    chargeTime = jelly.chargeTime();
+    detectArea = jelly.detectArea();
+    chargedTimeCounter = 0;
+    const auto startOver = [this] { PlayStatus(jelly_status::Charging); };
+    Listen(actor->skill->A_OnSkillFinished, startOver);
+    Listen(actor->skill->A_OnSkillCancelled, startOver);
+  }
+
+  void OnEnabled() override { PlayStatus(jelly_status::Charging); }
+
+  void OnUpdate(float deltaTime) override {
+    ObjectControl::OnUpdate(deltaTime);
+    if (!Playing()) return;
+    if (chargedTimeCounter >= chargeTime) {
+      chargedTimeCounter = 0;
+      PlayStatus(status::CastSkill, SkillType::Auto);
+    } else if (!Is(status::CastSkill)) {
+      PlayStatus(jelly_status::Charging);
+    }
+  }
+
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    return action == jelly_status::Charging ? PlayCharging() : ObjectControl::PlayStatus(action, actionParams);
+  }
+
+ private:
+  Rows Statuses() const override {
+    static constexpr Row rows[] = {{status::CastSkill}};
+    return rows;
+  }
+
+  // "ready" is not played: its pose is as far along as the charge.
+  bool PlayCharging() {
+    constexpr std::string_view kReady = "ready";
+    KervoAnimationHelper& figure = *actor->animation_helper();
+    CurrentStatus = jelly_status::Charging;
+    if (!figure.IsPlayingAnimation(kReady)) figure.SetAnimation(kReady, false);
+
+    const bool isSomebodyNear =
+        !fight_manager::ins->actorSearcher->Find_InsideRange_Heroes(GetNode(), detectArea, HeroLayer::Main).empty();
+    chargedTimeCounter = std::clamp(chargedTimeCounter + (isSomebodyNear ? Step() : -Step()), 0.0f, chargeTime);
+    const float charge = chargeTime > 0 ? chargedTimeCounter / chargeTime : 0;
+    if (engine::TrackEntry* ready = figure.skeletonHelper()->skeletonAnimation->tracks.Current(0)) {
+      ready->time = charge * figure.GetAnimationDuration(kReady);
+    }
+    figure.OnUpdate(0);
+    return true;
+  }
+
+  float chargeTime = 0, detectArea = 0;
+  float chargedTimeCounter = 0;
+};
+REGISTER_CLASS(fight_actorcomp_control_inanimate_object_s3_jellyBomb);
