@@ -1,9 +1,5 @@
-// Whom the clinic sends out before its bosses: riders that charge through the party, and tombs with what sleeps in
-// them.
+// The attacks of the riders, and of those who rise from the tombs.
 
-#include "Presentation/Skins/KervoSkinManager_Fight.h"
-#include "Scenes/fight/actors/Characters.h"
-#include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/families/BodyCharge.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Layout/Extensions_Rect.h"
@@ -68,24 +64,6 @@ class fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_sweep : publi
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_sweep);
 
-// It bursts out of the ground, towards the middle of the floor.
-class fight_actor_animate_character_monster_s3_spawnZombie : public fight_actor_animate_character_monster {
- public:
-  static constexpr float SpawnJumpTime = 2.0f / 3;
-
-  FIELDS(fight_actor_animate_character_monster);
-
-  void Initialize(const Value& value) override {
-    fight_actor_animate_character_monster::Initialize(value);
-    const float direction = Position().x < PlayArea().Center().x ? 1 : -1;
-    SetDirection(direction);
-    if (auto* legs = dynamic_cast<fight_actorComp_physics_newton*>(physics.Get())) {
-      legs->MoveParabolas(Position(), Ground(Position().x + direction * 2), SpawnJumpTime, false);
-    }
-  }
-};
-REGISTER_CLASS(fight_actor_animate_character_monster_s3_spawnZombie);
-
 class fight_actorcomp_control_skill_monster_s3_spawnZombie_default_000 : public BodyCharge {
  public:
   FIELDS(BodyCharge, rangeField, attack_duration);
@@ -107,20 +85,3 @@ class fight_actorcomp_control_skill_monster_s3_spawnZombie_default_000 : public 
   bool init_failed = false;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_spawnZombie_default_000);
-
-class fight_actor_animate_character_monster_s3_tomb : public fight_actor_animate_character_monster {
- public:
-  FIELDS(fight_actor_animate_character_monster);
-
-  void Initialize(const Value& value) override {
-    fight_actor_animate_character_monster::Initialize(value);
-    SetDirection(Position().x < PlayArea().Center().x ? 1 : -1);
-  }
-
-  // A stone has no feet to be held by: it turns even when it is fixed or frozen.
-  void SetDirection(float next_direction) override {
-    if (colliderholder && direction_x() * next_direction < 0) colliderholder->OnDirectionChanged(next_direction);
-    skinManager()->SetDirection(next_direction);
-  }
-};
-REGISTER_CLASS(fight_actor_animate_character_monster_s3_tomb);

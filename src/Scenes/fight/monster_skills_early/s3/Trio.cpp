@@ -10,7 +10,6 @@
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Scenes/fight/actors/Characters.h"
-#include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/casting/Spawning.h"
@@ -144,16 +143,6 @@ class fight_actorcomp_control_skill_monster_s3_boss000mage_candyFall : public fi
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss000mage_candyFall);
 
-// It stands outside all groups, so nobody can strike it; it lasts as long as its template says.
-class fight_actor_animate_character_object_s3_boss000warriorTotem : public fight_actor_animate_character_object {
- public:
-  FIELDS(fight_actor_animate_character_object);
-
- private:
-  const Template* LoadHealthbarPrefab() const override { return nullptr; }
-};
-REGISTER_CLASS(fight_actor_animate_character_object_s3_boss000warriorTotem);
-
 // At Toffee Bow's feet, who never comes near enough to the others to share theirs.
 class fight_actorcomp_control_skill_monster_s3_boss000warrior_totem_spawner : public ScriptedSkill {
  public:
@@ -173,28 +162,6 @@ class fight_actorcomp_control_skill_monster_s3_boss000warrior_totem_spawner : pu
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss000warrior_totem_spawner);
 
-// The doctor never comes out himself: what stands on the field is his voice.
-class fight_actor_inanimate_s3_boss000doctor : public fight_actor_inanimate_character_object {
- public:
-  FIELDS(fight_actor_inanimate_character_object);
-
-  void Initialize(const Value& value) override {
-    fight_actor_inanimate_character_object::Initialize(value);
-    fight_manager::ins->onFightBegin.AddOnce(this, &fight_actor_inanimate_s3_boss000doctor::OnFightBegin);
-  }
-
- protected:
-  void OnDisabled(bool initialized) override {
-    fight_actor_inanimate_character_object::OnDisabled(initialized);
-    if (!fight_manager::ins) return;
-    fight_manager::ins->onFightBegin.Remove(this, &fight_actor_inanimate_s3_boss000doctor::OnFightBegin);
-  }
-
- private:
-  void OnFightBegin() { skill->CastSkill(skill->GetSkill("object_s3_boss000doctor_default_000"), nullptr, true); }
-};
-REGISTER_CLASS(fight_actor_inanimate_s3_boss000doctor);
-
 // Sends a helper in from the right, from the left, and so on, more often once only one of the three sweets is left.
 // Whenever one of them falls, all others on the floor grow fiercer.
 class fight_actorcomp_control_skill_object_s3_boss000doctor_stagecontrol : public ScriptedSkill {
@@ -207,6 +174,7 @@ class fight_actorcomp_control_skill_object_s3_boss000doctor_stagecontrol : publi
                                                                "monster_s3_boss000archer"};
 
   Routine Play() override {
+    EndWhen([doctor = Use<fight_actor>(caster())] { return !doctor; });
     int deadBossCount = 0;
     const auto doctorBuffRuntime = StatusEffectDataFactory::CreateS3Boss000DoctorBuffRuntime(
         StatusEffectAccumulateType::Duplicate, 999999, Stat(damageBuffFactorField), Stat(attackSpeedBuffFactorField));

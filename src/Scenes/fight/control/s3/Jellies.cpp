@@ -1,11 +1,8 @@
-// Two jellies that the clinic leaves lying about. The bear bursts whenever somebody is near enough and then pulls
-// itself together; the bomb swells for as long as somebody stands beside it.
-
 #include <algorithm>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
-#include "Scenes/fight/actors/fight_actor_inanimate.h"
+#include "Scenes/fight/actors/s3/Jellies.h"
 #include "Scenes/fight/control/ObjectControl.h"
 #include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -17,41 +14,7 @@ namespace jelly_status {
 constexpr Status Idle_Boom{"Idle_Boom"}, Recovery{"Recovery"}, Charging{"Charging"};
 }
 
-// It faces as whoever has left it there.
-class JellyObject : public fight_actor_inanimate_character_object {
- public:
-  FIELDS(fight_actor_inanimate_character_object);
-
-  void Initialize(const Value& value) override {
-    fight_actor_inanimate_character_object::Initialize(value);
-    if (spawner()) SetDirection(spawner()->direction_x());
-  }
-};
-REGISTER_CLASS(JellyObject);
-
-class fight_actor_inanimate_s3_jellyBear : public JellyObject {
- public:
-  FIELDS(JellyObject, recoveryDelayField);
-
-  float recoveryDelay() const { return recoveryDelayField.GetValue(this); }
-
- private:
-  RankInfoField recoveryDelayField;
-};
-REGISTER_CLASS(fight_actor_inanimate_s3_jellyBear);
-
-class fight_actor_inanimate_s3_jellyBomb : public JellyObject {
- public:
-  FIELDS(JellyObject, chargeTimeField, detectAreaField);
-
-  float chargeTime() const { return chargeTimeField.GetValue(this); }
-  float detectArea() const { return detectAreaField.GetValue(this); }
-
- private:
-  RankInfoField chargeTimeField, detectAreaField;
-};
-REGISTER_CLASS(fight_actor_inanimate_s3_jellyBomb);
-
+// Bursts whenever somebody is near enough, and then pulls itself together.
 class fight_actorcomp_control_inanimate_object_s3_jellyBear : public ObjectControl {
  public:
   FIELDS(ObjectControl);
@@ -117,6 +80,7 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBear : public ObjectContr
 };
 REGISTER_CLASS(fight_actorcomp_control_inanimate_object_s3_jellyBear);
 
+// Swells for as long as somebody stands beside it.
 class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectControl {
  public:
   FIELDS(ObjectControl);
@@ -142,7 +106,7 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectContr
     if (chargedTimeCounter >= chargeTime) {
       chargedTimeCounter = 0;
       PlayStatus(status::CastSkill, SkillType::Auto);
-    } else if (!Is(status::CastSkill)) {
+    } else if (!actor->skill->isSkillAnimationPlaying()) {
       PlayStatus(jelly_status::Charging);
     }
   }

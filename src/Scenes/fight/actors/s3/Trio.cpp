@@ -1,0 +1,37 @@
+#include "Engine/Describe/Describe.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/fight_actor_inanimate.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/fight_actorcomp_skill.h"
+
+// It stands outside all groups, so nobody can strike it; it lasts as long as its template says.
+class fight_actor_animate_character_object_s3_boss000warriorTotem : public fight_actor_animate_character_object {
+ public:
+  FIELDS(fight_actor_animate_character_object);
+
+ private:
+  const Template* LoadHealthbarPrefab() const override { return nullptr; }
+};
+REGISTER_CLASS(fight_actor_animate_character_object_s3_boss000warriorTotem);
+
+// The doctor never comes out himself: what stands on the field is his voice.
+class fight_actor_inanimate_s3_boss000doctor : public fight_actor_inanimate_character_object {
+ public:
+  FIELDS(fight_actor_inanimate_character_object);
+
+  void Initialize(const Value& value) override {
+    fight_actor_inanimate_character_object::Initialize(value);
+    fight_manager::ins->onFightBegin.AddOnce(this, &fight_actor_inanimate_s3_boss000doctor::OnFightBegin);
+  }
+
+ protected:
+  void OnDisabled(bool initialized) override {
+    fight_actor_inanimate_character_object::OnDisabled(initialized);
+    if (!fight_manager::ins) return;
+    fight_manager::ins->onFightBegin.Remove(this, &fight_actor_inanimate_s3_boss000doctor::OnFightBegin);
+  }
+
+ private:
+  void OnFightBegin() { skill->CastSkill(skill->GetSkill("object_s3_boss000doctor_default_000"), nullptr, true); }
+};
+REGISTER_CLASS(fight_actor_inanimate_s3_boss000doctor);
