@@ -67,13 +67,19 @@ void HallwayManager::Initialize(const Value& value) {
   hallwayGhosts.clear();
   activeBlockIndex = 0;
   playAreaMoveStarted = false;
+  glideSpeed = playAreaMovespeed();
 
   fight_manager& fight = *fight_manager::ins;
   fight.globalVar->Set(HallwayScrollManagerKey, this);
-  fight.onFightBegin.Remove(this, &HallwayManager::OnFightBegin);
-  fight.onFightBegin.Add(this, &HallwayManager::OnFightBegin);
+  listening.Clear();
+  listening.Add(fight.onFightBegin, this, &HallwayManager::OnFightBegin);
   SpawnSleepers();
   SpawnHallwayGhosts();
+}
+
+void HallwayManager::OnDisabled(bool initialized) {
+  fight_actor_inanimate_character_object::OnDisabled(initialized);
+  listening.Clear();
 }
 
 // They lie beyond the play area, so its sides must not draw them in.
@@ -167,7 +173,7 @@ void HallwayManager::Glide() {
   Rect area = PlayArea();
   const float goal = nextTargetPosition + cameraOffset;
   float center = area.Center().x;
-  if (center < goal) center = std::min(center + Step() * playAreaMovespeed(), goal);
+  if (center < goal) center = std::min(center + Step() * glideSpeed, goal);
   area.x = center - area.width / 2;
   if (center >= nextTargetPosition) {
     area.width = playAreaTargetWidth - 2 * (center - nextTargetPosition);

@@ -38,6 +38,7 @@ class fight_actor_inanimate_s3_hallwayscrollmanager : public fight_actor_inanima
   fight_actor_animate* activeBlock() const;
 
  protected:
+  void OnDisabled(bool initialized) override;
   void Update_Playing() override;
 
  private:
@@ -65,9 +66,10 @@ class fight_actor_inanimate_s3_hallwayscrollmanager : public fight_actor_inanima
 
   std::vector<Use<fight_actor_animate>> prespawnMonsters, awokenGhosts, hallwayBlocks;
   std::vector<Use<fight_actor>> hallwayGhosts;
+  Subscriptions listening;
   size_t activeBlockIndex = 0;
   bool playAreaMoveStarted = false;
-  float nextTargetPosition = 0;
+  float nextTargetPosition = 0, glideSpeed = 0;
   KervoTimer ghostAwakeWaitTimer;
 };
 

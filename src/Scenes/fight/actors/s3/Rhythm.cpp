@@ -33,6 +33,11 @@ class fight_actor_inanimate_s3_rythmmanager : public fight_actor_inanimate_chara
   void OnFightResume() { bgmSource->Resume(); }
 
  protected:
+  void OnDisabled(bool initialized) override {
+    fight_actor_inanimate_character_object::OnDisabled(initialized);
+    listening.Clear();
+  }
+
   void Update_Playing() override {
     fight_actor_inanimate_character_object::Update_Playing();
     if (!bgmSource->IsPlaying() || bpm <= 0) return;
