@@ -40,18 +40,19 @@ void fight_actor_animate_s3_train::Initialize(const Value& value) {
 }
 
 HitResult fight_actor_animate_s3_train::OnHit(fight_skill_subaction* subaction_from, fight_actor*, const HitOption&) {
+  constexpr float kLittle = 0.3f;
   if (isDead || !Playing()) return HitResult::EMPTY;
   const fight_skill::snapshot* taken = subaction_from->skill()->GetLastTakenSnapshot();
   const int damage = taken ? static_cast<int>(taken->skillStat().Get("trainDamage")) : 0;
-  if (KervoSkinManager_Fight* skin = skinManager(); skin && skin->skin_prefab())
-    skin->skin_prefab()->glow.Fight_OnHit();
-
-  if (damage <= 0) return HitResult::EMPTY;
-  if (!hitFx) hitFx = Fx(hitFxPrefab, Position());
-
+  if (damage > 0 && !hitFx) hitFx = Fx(hitFxPrefab, Position());
   hitCountCurrent = std::min(hitCountCurrent + damage, hitCountTotal());
-  if (hitCountCurrent < hitCountTotal()) return HitResult::EMPTY;
-  if (auto* manager = fight_manager::ins->globalVar->Get(S3_TRAINMANAGER_KEY).Get()) manager->OnTrainCellExplode(this);
+
+  if (skin_prefab* skin = Skin()) {
+    skin->glow.Fight_OnHit();
+    skin->glow.Fight_AttackTarget(ShareOfHitsLeft() < kLittle);  // red, so that the party may leave it in time
+  }
+  auto* manager = fight_manager::ins->globalVar->Get(S3_TRAINMANAGER_KEY).Get();
+  if (manager && damage > 0 && hitCountCurrent >= hitCountTotal()) manager->OnTrainCellExplode(this);
   return HitResult::EMPTY;
 }
 
@@ -65,10 +66,16 @@ void fight_actor_animate_s3_train::Explode() {
 
 void fight_actor_animate_s3_train::KillAnimatesOnTrain() { control->PlayStatus(status::CastSkill, SkillType::Default); }
 
-void fight_actor_animate_s3_train::Paint(const Color& color) {
+skin_prefab* fight_actor_animate_s3_train::Skin() const {
   const KervoSkinManager_Fight* skin = skinManager();
-  if (!skin || !skin->skin_prefab()) return;
-  for (engine::Renderer* renderer : skin->skin_prefab()->glow.renderers) {
+  return skin ? skin->skin_prefab() : nullptr;
+}
+
+void fight_actor_animate_s3_train::Paint(const Color& color) {
+  skin_prefab* skin = Skin();
+  if (!skin) return;
+  skin->glow.Fight_AttackTarget(false);
+  for (engine::Renderer* renderer : skin->glow.renderers) {
     if (renderer) renderer->color = color;
   }
 }
@@ -97,23 +104,27 @@ DESCRIBE(fight_actor_inanimate_s3_trainmanager, fight_actor_inanimate_character_
 
 void fight_actor_inanimate_s3_trainmanager::Initialize(const Value& value) {
   fight_actor_inanimate_character_object::Initialize(value);
-  const fight_manager& fight = *fight_manager::ins;
+  fight_manager& fight = *fight_manager::ins;
   fight.globalVar->Set(S3_TRAINMANAGER_KEY, this);
-  fight_manager::ins->onFightBegin.AddOnce(this, &fight_actor_inanimate_s3_trainmanager::OnFightBegin);
+  fight.onFightBegin.AddOnce(this, &fight_actor_inanimate_s3_trainmanager::OnFightBegin);
   initialPlayAreaRect = PlayArea();
   playAreaWidthTarget = initialPlayAreaRect.width;
 
-  const float first = initialPlayAreaRect.x - trainCellEdgeOffset + trainCellWidth / 2;
-  for (int i = 0; i < TRAIN_CELL_COUNT; ++i) {
-    const std::string row = Concat("object_s3_train", static_cast<char>('A' + i));
-    const data_character_element* character = data::character().Get_element(row);
-    trainCellInfos[i] = {nullptr, false};
-    if (!character) continue;
-    fight_actor* cell =
-        fight.actors->SpawnObject(character->prefab_character_fight(), InitializeData(this),
-                                  Ground(first + trainCellWidth * static_cast<float>(i)), HeroLayer::Minion);
-    trainCellInfos[i] = {dynamic_cast<fight_actor_animate_s3_train*>(cell), true};
+  float x = initialPlayAreaRect.x - trainCellEdgeOffset + trainCellWidth / 2;
+  char letter = 'A';
+  for (TrainCellInfo& info : trainCellInfos) {
+    info.trainCell = SpawnTrainCell(Concat("object_s3_train", letter++), x);
+    info.isActive = info.trainCell.Get() != nullptr;
+    x += trainCellWidth;
   }
+}
+
+fight_actor_animate_s3_train* fight_actor_inanimate_s3_trainmanager::SpawnTrainCell(std::string_view row, float x) {
+  const data_character_element* character = data::character().Get_element(row);
+  if (!character) return nullptr;
+  fight_actor* cell = fight_manager::ins->actors->SpawnObject(character->prefab_character_fight(), InitializeData(this),
+                                                              Ground(x), HeroLayer::Minion);
+  return dynamic_cast<fight_actor_animate_s3_train*>(cell);
 }
 
 void fight_actor_inanimate_s3_trainmanager::OnFightBegin() { Sfx(whistle); }

@@ -36,6 +36,7 @@ class fight_actor_animate_s3_train : public fight_actor_animate_character_object
   class HitProcessorTrain;
 
   void KillAnimatesOnTrain();
+  skin_prefab* Skin() const;
   void Paint(const Color& color);
 
   RankInfoField hitCountTotalField;
@@ -68,6 +69,8 @@ class fight_actor_inanimate_s3_trainmanager : public fight_actor_inanimate_chara
   void Update_Playing() override;
   void OnFightBegin();
 
+  // None, and an error, without that row.
+  fight_actor_animate_s3_train* SpawnTrainCell(std::string_view row, float x);
   void ExplodeLeftCells(int explodedTrainCell);
   void ResizePlayArea();
   void ResizePhysicsBoundary() const;

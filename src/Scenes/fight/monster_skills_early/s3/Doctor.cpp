@@ -14,7 +14,7 @@
 
 namespace {
 
-using Doctor = fight_actor_animate_character_monster_s3_doctor;
+using Sugarcoat = fight_actor_animate_character_monster_s3_doctor;
 using Carriage = fight_actor_animate_s3_train;
 
 // Marks that go at once when the attack is off.
@@ -78,7 +78,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
   };
 
   Routine Play() override {
-    const auto caster_doctor = Caster<Doctor>();
+    const auto caster_doctor = Caster<Sugarcoat>();
     if (!caster_doctor) co_return;
     caster_doctor->GoHome();
     Listen(fight_manager::ins->onFightFinished, [this] { End(); });
@@ -112,7 +112,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
     }
   }
 
-  std::vector<BeamTargetPair> ObtainBeams(const Doctor& doctor) const {
+  std::vector<BeamTargetPair> ObtainBeams(const Sugarcoat& doctor) const {
     std::vector<BeamTargetPair> beams;
     Actors heroes = MainHeroesAlive();
     std::ranges::sort(heroes, {}, &X);
@@ -127,7 +127,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
     return beams;
   }
 
-  void UpdateBeams(const Doctor& doctor, const std::vector<BeamTargetPair>& beams, float beamTime) const {
+  void UpdateBeams(const Sugarcoat& doctor, const std::vector<BeamTargetPair>& beams, float beamTime) const {
     constexpr float kAimSpeed = 12;
     const float reach = beamExpandTime > 0 ? std::min(beamTime / beamExpandTime, 1.0f) : 1;
     for (const BeamTargetPair& beam : beams) {
@@ -155,7 +155,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_001 : public DoctorsS
 
  private:
   Routine Play() override {
-    const auto caster_doctor = Caster<Doctor>();
+    const auto caster_doctor = Caster<Sugarcoat>();
     if (!caster_doctor) co_return;
     const float explodeDelay = Stat(explodeDelayField), explodeArea = Stat(explodeAreaField);
     KervoTimer targetDelayTimer(Stat(targetDelayField)), explodeDelayTimer(explodeDelay);
@@ -206,7 +206,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_002_bombspawner : pub
 
  private:
   Routine Play() override {
-    const auto caster_doctor = Caster<Doctor>();
+    const auto caster_doctor = Caster<Sugarcoat>();
     if (!caster_doctor) co_return;
     EndWhen([caster_doctor] { return !caster_doctor || caster_doctor->isStunned; });
 
