@@ -121,7 +121,9 @@ class fight_actorcomp_control_inanimate_object_s3_gravityBall : public ObjectCon
 
   // One whose cast is refused tries again.
   bool PlayCastSkill(SkillType skillType) override {
-    return ObjectControl::PlayCastSkill(skillType) || (PlayIdle(), false);
+    const bool cast = ObjectControl::PlayCastSkill(skillType);
+    if (!cast) PlayIdle();
+    return cast;
   }
 
   bool PlayDying() override {
@@ -205,9 +207,10 @@ class fight_actorcomp_control_inanimate_object_s3_gravityBall : public ObjectCon
   }
 
   void UpdateBounceScaleAnim(float deltaTime) {
+    Node& skin = *actor->skinManager()->skin_parent;
     const float stretch =
         bounceTimer.Finished() ? 0 : bounceAnimationCurve.Evaluate(bounceTimer.count_percentage()) * bounceAmount;
-    actor->skinManager()->skin_parent->SetLocalScale({1 + stretch, 1, 1});
+    if (skin.LocalScale().x != 1 + stretch) skin.SetLocalScale({1 + stretch, 1, 1});
     bounceTimer.Count(deltaTime);
   }
 
