@@ -2,6 +2,7 @@
 
 #include "Data/data.h"
 #include "Engine/Sound/SoundSource.h"
+#include "Scenes/fight/actors/s3/Rhythm.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
@@ -101,8 +102,7 @@ TEST_F(Hallway, HerCallBringsFourChairsAndDropsOneChandelierWhateverItsCooldown)
 
 TEST_F(Hallway, APauseStopsTheMusicAndItsBeat) {
   Enter("s3_003");
-  const Node* conductor = Objects("rythmmanager").at(0);
-  const auto* music = conductor->Get<engine::SoundSource>();
+  const auto& music = fight_actor_inanimate_s3_rythmmanager::Get_Instance()->bgmSource;
   RunFor(1);
   ASSERT_TRUE(music->IsPlaying());
   Fight().OnClick_Pause();
