@@ -19,9 +19,10 @@ class Trio : public SkillArena {
 };
 
 TEST_F(Trio, TheArcherBacksAwayFromThePartyAndHerArrowFindsTheMark) {
+  auto* hero = Heroes({0})[0];
   for (const bool stepsAway : {false, true}) {
     SCOPED_TRACE(stepsAway);
-    auto* hero = Heroes({-3})[0];
+    Place(hero, -3);
     auto* archer = Boss("archer", 2);
     const size_t before = Hits().size();
     Begin(archer, "monster_s3_boss000archer_auto_000");
@@ -32,7 +33,6 @@ TEST_F(Trio, TheArcherBacksAwayFromThePartyAndHerArrowFindsTheMark) {
     RunFor(2);
     EXPECT_EQ(Hits().size() - before, stepsAway ? 0u : 1u);
     archer->GetNode().SetActive(false);
-    Place(hero, -9);
   }
 }
 

@@ -1,4 +1,5 @@
 #include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -14,7 +15,7 @@ class fight_actor_animate_character_object_s3_boss000warriorTotem : public fight
 };
 REGISTER_CLASS(fight_actor_animate_character_object_s3_boss000warriorTotem);
 
-// The doctor never comes out himself: what stands on the field is his voice.
+// The doctor never comes out himself: this is his loudspeaker, which is heard whenever he has somebody sent in.
 class fight_actor_inanimate_s3_boss000doctor : public fight_actor_inanimate_character_object {
  public:
   FIELDS(fight_actor_inanimate_character_object);
@@ -22,6 +23,7 @@ class fight_actor_inanimate_s3_boss000doctor : public fight_actor_inanimate_char
   void Initialize(const Value& value) override {
     fight_actor_inanimate_character_object::Initialize(value);
     fight_manager::ins->onFightBegin.AddOnce(this, &fight_actor_inanimate_s3_boss000doctor::OnFightBegin);
+    skill->A_OnSkillBegin.AddOnce(this, &fight_actor_inanimate_s3_boss000doctor::Call);
   }
 
  protected:
@@ -33,5 +35,9 @@ class fight_actor_inanimate_s3_boss000doctor : public fight_actor_inanimate_char
 
  private:
   void OnFightBegin() { skill->CastSkill(skill->GetSkill("object_s3_boss000doctor_default_000"), nullptr, true); }
+  void Call(fight_skill*) {
+    animation_helper()->SetAnimation("Call", false, true, 1.0f);
+    animation_helper()->AddAnimation("Idle_Fight", true);
+  }
 };
 REGISTER_CLASS(fight_actor_inanimate_s3_boss000doctor);

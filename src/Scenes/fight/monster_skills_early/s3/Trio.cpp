@@ -109,6 +109,7 @@ class fight_actorcomp_control_skill_monster_s3_boss000mage_candyFall : public fi
     const Use<Node> warning = Warn(Column(X(caster()), attackArea), kWarning, Tie::None);
     if (warning) FollowObject::AttatchAndFollow(*warning, caster()->GetSlot(SlotType::Slot_Feet), false, false);
     co_await WaitForSeconds_Fight(kWarning);
+    if (IsOver()) co_return;
 
     const Held AOEEffectGO = Fx(AOEEffectPrefab, Ground(X(caster())), {.width = attackArea});
     for (AreaTicks ticks(duration, effectTerm); !ticks.IsOver() && !IsOver(); co_await NextFrame()) {
