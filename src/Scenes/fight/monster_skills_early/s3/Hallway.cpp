@@ -207,6 +207,7 @@ class fight_actorcomp_control_skill_monster_s3_smallGhost_default_000_playEffect
  private:
   Routine Play() override {
     constexpr float kFadeBefore = 0.3f;
+    StepAlways();
     const Use<fight_actor_animate> target_actor = target_actor_first();
     const Held lifeDrainFx = Fx(lifeDrainFxPrefab, SlotPosition(caster(), SlotType::Slot_Body));
     EndWhen([this, target_actor] { return FightIsDone() || IsGone(caster()) || IsGone(target_actor); });
