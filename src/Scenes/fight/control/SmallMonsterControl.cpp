@@ -37,6 +37,16 @@ DESCRIBE(FuseControl, SmallMonsterControl);
 
 void FuseControl::OnAwake() { timer = GetNode().Get<fight_actorcomp_optional_timer>(); }
 
+void FuseControl::OnEnabled() {
+  conduct::ShowHealthbar(*actor);
+  SmallMonsterControl::OnEnabled();
+}
+
+bool FuseControl::PlayDying() {
+  conduct::HideHealthbar(*actor);
+  return SmallMonsterControl::PlayDying();
+}
+
 void FuseControl::OnUpdate(float deltaTime) {
   SmallMonsterControl::OnUpdate(deltaTime);
   if (!timer->timeOut || !IsReadyToCast()) return;

@@ -27,7 +27,9 @@ class FuseControl : public SmallMonsterControl {
   static void Describe(Class<FuseControl>& c);
 
   void OnAwake() override;
+  void OnEnabled() override;
   void OnUpdate(float deltaTime) override;
+  bool PlayDying() override;
 
  private:
   Ref<fight_actorcomp_optional_timer> timer;
