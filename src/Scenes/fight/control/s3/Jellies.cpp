@@ -51,6 +51,10 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBear : public ObjectContr
     if (!canBurst || !PlayStatus(status::CastSkill, SkillType::Default)) PlayStatus(status::Idle_Fight);
   }
 
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    return action == status::Dead ? PlayDead() : ObjectControl::PlayStatus(action, actionParams);
+  }
+
   bool PlayCastSkill(SkillType skillType) override {
     const bool isCasting = ObjectControl::PlayCastSkill(skillType);
     exploded |= isCasting;
@@ -68,10 +72,6 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBear : public ObjectContr
   void OnAnimationComplete(const std::string& anim_name) override {
     if (Is(jelly_status::Recovery) && anim_name == jelly_status::Recovery.name) exploded = false;
     ObjectControl::OnAnimationComplete(anim_name);
-  }
-
-  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
-    return action == status::Dead ? PlayDead() : ObjectControl::PlayStatus(action, actionParams);
   }
 
   bool exploded = false;  // until it is whole again
@@ -92,6 +92,7 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectContr
     const auto& jelly = dynamic_cast<const fight_actor_inanimate_s3_jellyBomb&>(*actor);
     chargeTime = jelly.chargeTime();
     detectArea = jelly.detectArea();
+    readySeconds = actor->animation_helper()->GetAnimationDuration(kReady);
     chargedTimeCounter = 0;
     const auto startOver = [this] { PlayStatus(jelly_status::Charging); };
     Listen(actor->skill->A_OnSkillFinished, startOver);
@@ -123,7 +124,6 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectContr
 
   // "ready" is not played: its pose is as far along as the charge.
   bool PlayCharging() {
-    constexpr std::string_view kReady = "ready";
     KervoAnimationHelper& figure = *actor->animation_helper();
     CurrentStatus = jelly_status::Charging;
     if (!figure.IsPlayingAnimation(kReady)) figure.SetAnimation(kReady, false);
@@ -133,13 +133,15 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectContr
     chargedTimeCounter = std::clamp(chargedTimeCounter + (isSomebodyNear ? Step() : -Step()), 0.0f, chargeTime);
     const float charge = chargeTime > 0 ? chargedTimeCounter / chargeTime : 0;
     if (engine::TrackEntry* ready = figure.skeletonHelper()->skeletonAnimation->tracks.Current(0)) {
-      ready->time = charge * figure.GetAnimationDuration(kReady);
+      ready->time = charge * readySeconds;
     }
     figure.OnUpdate(0);
     return true;
   }
 
-  float chargeTime = 0, detectArea = 0;
+  static constexpr std::string_view kReady = "ready";
+
+  float chargeTime = 0, detectArea = 0, readySeconds = 0;
   float chargedTimeCounter = 0;
 };
 REGISTER_CLASS(fight_actorcomp_control_inanimate_object_s3_jellyBomb);
