@@ -18,11 +18,14 @@ constexpr float kLongestStep = 3600;
 REGISTER_CLASS(Skeleton);
 void Skeleton::Describe(Class<Skeleton>& c) {
   c.Base<Renderer>();
-  MEMBERS(rig, animation, byHand, speed, emission, PlayLooping, PlayOnce);
+  MEMBERS(rig, animation, byHand, speed, emission, dissolvingSlot, PlayLooping, PlayOnce);
   c.Validate(&Skeleton::Problem);
 }
 
 std::string Skeleton::Problem() const {
+  if (rig && !dissolvingSlot.empty() && !rig->PictureOf(dissolvingSlot)) {
+    return Concat(rig->name, " shows nothing in the slot \"", dissolvingSlot, "\"");
+  }
   if (!rig || animation.empty() || rig->FindAnimation(animation)) return "";
   return Concat(rig->name, " has no animation \"", animation, "\"");
 }
@@ -102,7 +105,7 @@ void Skeleton::Advance(float seconds) {
   telling = false;
 }
 
-// Calls visit(sprite, its frame in drawing units, its colour) from back to front.
+// Calls visit(sprite, its frame in drawing units, its colour, its slot) from back to front.
 template <class Visitor>
 void Skeleton::VisitParts(Visitor&& visit) const {
   const Rig& worn = pose->Worn();
@@ -110,7 +113,8 @@ void Skeleton::VisitParts(Visitor&& visit) const {
     const SkeletonPose::Slot& slot = pose->Slots()[look.slot];
     const Sprite* sprite = look.sprites[slot.choice];
     if (!sprite || slot.color.a <= 0) continue;
-    visit(*sprite, pose->FrameOfBone(worn.body->slots[look.slot].bone) * look.place, slot.color);
+    const Body::Slot& place = worn.body->slots[look.slot];
+    visit(*sprite, pose->FrameOfBone(place.bone) * look.place, slot.color, place);
   }
 }
 
@@ -120,18 +124,21 @@ void Skeleton::Submit(Batch& batch) {
   const Placement root = Placement(GetNode().WorldMatrix()).Scaled(units.x, units.y);
   Paint whole = FinalPaint();
   whole.tint = whole.tint * Color{1 + emission, 1 + emission, 1 + emission, 1};
-  const Ink plain(whole);
-  VisitParts([&](const Sprite& sprite, const Frame2D& frame, const Vec4& color) {
+  Paint sound = whole;
+  if (!dissolvingSlot.empty()) sound.dissolve = 0;
+  const Ink plain(whole), plainSound(sound);
+  VisitParts([&](const Sprite& sprite, const Frame2D& frame, const Vec4& color, const Body::Slot& slot) {
     const Placement place = root.Inner(frame.origin, frame.x, frame.y);
-    if (color == Vec4(1)) return batch.Picture(sprite, place, plain);
-    batch.Picture(sprite, place, Paint{.tint = {color.r, color.g, color.b, color.a}}.Then(whole));
+    const bool dissolves = slot.name == dissolvingSlot;
+    if (color == Vec4(1)) return batch.Picture(sprite, place, dissolves ? plain : plainSound);
+    batch.Picture(sprite, place, Paint{.tint = {color.r, color.g, color.b, color.a}}.Then(dissolves ? whole : sound));
   });
 }
 
 Rect Skeleton::LocalBounds() {
   if (!Pose()) return {};
   Vec2 low(std::numeric_limits<float>::max()), high = -low;
-  VisitParts([&](const Sprite& sprite, const Frame2D& frame, const Vec4&) {
+  VisitParts([&](const Sprite& sprite, const Frame2D& frame, const Vec4&, const Body::Slot&) {
     const Rect drawn = sprite.DrawnAboutPivot();
     for (const Vec2 corner : {drawn.Min(), drawn.Max(), Vec2(drawn.x, drawn.YMax()), Vec2(drawn.XMax(), drawn.y)}) {
       const Vec2 point = frame.At(corner) * pose->ToSkeletonSpace();

@@ -44,7 +44,8 @@ class Skeleton : public Renderer {
   SkeletonTracks tracks;
   bool byHand = false;  // its owner calls Advance; otherwise it follows the frame time
   float speed = 1;
-  float emission = 0;  // 1 doubles the brightness
+  float emission = 0;          // 1 doubles the brightness
+  std::string dissolvingSlot;  // the only one that `dissolve` eats away; left out: the whole figure
 
   Event<const SkeletonEvent&> OnEvent;
   // With the animation's name, at the end of every cycle.
