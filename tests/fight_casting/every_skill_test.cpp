@@ -8,6 +8,7 @@
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/control/scripted/ScriptedBoss.h"
+#include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "fight_casting/Casting.h"
@@ -70,6 +71,8 @@ fight_actor* EverySkill::SpawnCaster(const data_character_element& row) {
     caster->control->PlayStatus(status::Awake);
   if (caster->GetNode().Get<ScriptedBoss>()) RunFrames(1);  // It begins to wake in its first update.
   RunUntil([&] { return !caster->control->Is(status::Sleep) && !caster->control->Is(status::Awake); }, 10);
+  // It would walk over a skill that its machine has not cast.
+  if (caster->GetNode().Get<fight_actorcomp_control_animate_statemachine>()) Idle(caster);
   caster->SetDirection(opponentsSide);
   if (auto* aiming = dynamic_cast<IActiveSkillCaster*>(caster))
     aiming->ActiveSkillTargetPos = {3 * opponentsSide, 0, 0};
