@@ -40,21 +40,27 @@ class BakerTest : public SkillArena {
 };
 
 TEST_F(BakerTest, TheHookLandsBehindItsHeroAndDragsAllInItsWayBackOnce) {
-  for (const float frameLength : {kStep, 0.25f}) {
-    SCOPED_TRACE(frameLength);
+  for (const auto& [frameLength, side] : {std::pair(kStep, 1.0f), {0.25f, -1.0f}}) {
+    SCOPED_TRACE(Concat("frames of ", frameLength, " s, he stands at ", 6 * side));
     step = frameLength;
-    const auto heroes = Heroes({-9.5f, -2, 8});
-    auto* boss = Boss(6);
+    const auto heroes = Heroes({-9.5f * side, -2 * side, 8 * side});
+    auto* boss = Boss(6 * side);
     const size_t before = Hits().size();
     CastOwn(boss, "monster_s3_boss006_auto_000");
     ASSERT_TRUE(RunUntil([&] { return Hits().size() > before; }, 10));
     EXPECT_THAT(Blows(before), ElementsAre(0));  // the furthest one, in front of the wall
+    const Vec3 hook = boss->BonePosToWorldPos(*boss->animation_helper()->FindBone("grip_far"));
+    EXPECT_NEAR(hook.x, -10 * side, 0.05f);
+    EXPECT_NEAR(hook.y, 0, 0.05f);
+    EXPECT_THAT(Objects("rope"), SizeIs(1));
+
     ASSERT_TRUE(RunUntil([&] { return !boss->skill->isSkillAnimationPlaying(); }, 10));
     EXPECT_THAT(Blows(before), UnorderedElementsAre(0, 0, 1));
-    EXPECT_NEAR(heroes[0]->Position().x, -6.5f, 0.2f);
-    EXPECT_NEAR(heroes[1]->Position().x, 1, 0.2f);
-    EXPECT_NEAR(heroes[2]->Position().x, 8, 0.01f);
-    EXPECT_THAT(Objects("boss006/rope"), IsEmpty());
+    EXPECT_NEAR(heroes[0]->Position().x, -6.5f * side, 0.2f);
+    EXPECT_NEAR(heroes[1]->Position().x, 1 * side, 0.2f);
+    EXPECT_NEAR(heroes[2]->Position().x, 8 * side, 0.01f);
+    RunFor(0.5f);
+    EXPECT_THAT(Objects("rope"), IsEmpty());
     for (auto* hero : heroes) hero->GetNode().SetActive(false);
     boss->GetNode().SetActive(false);
   }

@@ -37,20 +37,28 @@ class BakerMark : public ScriptedSkill {
   Routine Play() override {
     KervoTimer warningDurationTimer(Stat(targetWarningDurationField));
     Use<fight_actor_animate> target = target_actor_first();
-    Use<Node> warner = IsGone(target) ? nullptr : Mark(target, warningDurationTimer.count_left(), Tie::Caster);
-    for (; !warningDurationTimer.Finished(); co_await NextFrame()) {
+    Use<Node> warner;
+    const auto noteTarget = [&] {
       if (IsGone(target)) {
         target = FurthestHero();
-        if (!target) {
-          caster()->skill->CancelSkill(false, true);
-          co_return;
-        }
-        if (warner) warner->SetActive(false);
-        warner = Mark(target, warningDurationTimer.count_left(), Tie::Caster);
+        Unmark(warner);
       }
+      if (!target) return false;
+      if (!warner) warner = Mark(target, warningDurationTimer.count_left(), Tie::Caster);
       caster()->actor_variables.Set(notedUnder, Vec2(target->Position()));
+      return true;
+    };
+    bool isMarked = noteTarget();
+    for (co_await NextFrame(); isMarked && !warningDurationTimer.Finished(); co_await NextFrame()) {
+      isMarked = noteTarget();
       warningDurationTimer.Count(Step());
     }
+    if (!isMarked) caster()->skill->CancelSkill(false, true);
+  }
+
+  static void Unmark(Use<Node>& warner) {
+    if (warner) warner->SetActive(false);
+    warner = {};
   }
 
   fight_actor_animate* FurthestHero() const {
