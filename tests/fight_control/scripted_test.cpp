@@ -1,5 +1,5 @@
 #include "Engine/Describe/Describe.h"
-#include "Scenes/fight/control/scripted/ScriptedBoss.h"
+#include "Scenes/fight/control/scripted/QueuedBoss.h"
 #include "fight_control/ControlArena.h"
 
 class ScheduledBoss : public ScriptedBoss {
@@ -20,6 +20,24 @@ class ScheduledBoss : public ScriptedBoss {
   }
 };
 REGISTER_CLASS(ScheduledBoss);
+
+class PatientBoss : public QueuedBoss {
+ public:
+  FIELDS(QueuedBoss);
+
+  int rounds = 0;
+
+ private:
+  void Fight(float step) override {
+    if (UpdateTimelineQueue()) {
+      LoopTimeline();
+      ++rounds;
+    }
+    PlayTimelineQueue() || SufferStun() || FinishTurn() || Idle();
+    timelineTime += step;
+  }
+};
+REGISTER_CLASS(PatientBoss);
 
 namespace scripted_test {
 
@@ -71,6 +89,21 @@ TEST_F(ScriptedBosses, FinishesDyingAlsoWhenTheHeroesLoseAndStartsOverInItsNextU
 TEST_F(ScriptedBosses, ACastOfTheWrongKindIsReported) {
   EXPECT_FALSE(Boss(0).PlayStatus(status::CastSkill, SkillType::Default));
   EXPECT_TRUE(log.Has("takes a fight_skill"));
+}
+
+// Both skills still cool down when they fall due.
+TEST_F(ScriptedBosses, APatientOneHoldsItsCastsInLineAndItsRoundOpenUntilAllAreOut) {
+  Heroes({0});
+  auto& boss = *Spawn("arena/patient_boss", 5)->GetNode().Get<PatientBoss>();
+  std::vector<std::string> begun;
+  engine::Subscriptions listening;
+  listening.Add(boss.actor->skill->A_OnSkillBegin, &boss, [&](fight_skill* skill) {
+    begun.push_back(skill->skillName());
+    EXPECT_EQ(boss.rounds, begun.size() > 2 ? 1 : 0);
+  });
+  ASSERT_TRUE(RunUntil([&] { return begun.size() == 3; }));
+  EXPECT_THAT(begun, ElementsAre(kStomp, "monster_000_boss_auto_000", kStomp));
+  EXPECT_TRUE(log.Has("Skill not found!: nobody knows it"));
 }
 
 }  // namespace scripted_test

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "Scenes/fight/actors/fight_actorcomp_optional.h"
+
+// Animates a boss whose parts each have a track of their own. A subclass numbers the tracks and says, in tables, what
+// plays on them at each moment:
+//   void PlayMissileShot() { Play({{.track = Blend_01_Missile, .animation = "Blend_01_Missile_Shot", .clear = true}});
+//   }
+class BlendTracks : public fight_actorcomp_optional {
+ public:
+  struct Part {
+    int track;
+    std::string_view animation;
+    bool loop = false;
+    bool clear = false;       // cuts off what plays there, itself included
+    std::string_view then{};  // follows it, looping
+    float speed = 1;
+  };
+
+  static void Describe(Class<BlendTracks>& c);
+
+  void SetAnimation(std::string_view anim_name, bool loop, int trackId, float anim_speed = 1, bool clearTrack = false);
+  // After what plays on that track.
+  void AddAnimation(std::string_view anim_name, bool loop, int trackId);
+  float GetAnimationDuration(std::string_view anim_name) const;
+  bool IsTrackPlaying(std::string_view anim_name, int trackId) const;
+
+ protected:
+  BlendTracks() = default;
+  void Play(std::span<const Part> parts);
+  void Play(std::initializer_list<Part> parts) { Play(std::span(parts.begin(), parts.size())); }
+};
