@@ -108,7 +108,7 @@ fight_actor_animate* fight_manager_auto::GetBestDefaultAtkTarget(AutoAITargetPri
 
 fight_actor_animate* fight_manager_auto::GetAttackableBossMinion(MonsterLayer layer) {
   for (fight_actor_animate* monster : fight_manager::ins->actors->GetMonstersOfLayer(layer)) {
-    if (monster->stat->Defense() != 0) return monster;
+    if (monster->stat->Defense() != 0 && monster->targetWeight() != 0) return monster;
   }
   return nullptr;
 }
