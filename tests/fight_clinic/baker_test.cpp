@@ -90,6 +90,19 @@ TEST_F(BakerTest, HisHeatBakesDoughAliveOrFallenAndNobodyElse) {
   EXPECT_THAT(Objects("baking"), IsEmpty());
 }
 
+TEST_F(BakerTest, FrozenInTheMiddleOfAnAttackHeGoesOnWhenHeThaws) {
+  Heroes({-9});
+  auto* boss = Boss(6);
+  for (const auto& [skill, object] : {std::pair("auto_000", "hookThrow"), {"auto_002", "runTarget"}}) {
+    SCOPED_TRACE(skill);
+    CastOwn(boss, Concat("monster_s3_boss006_", skill));
+    ASSERT_TRUE(RunUntil([&] { return !Objects(object).empty(); }, 5));
+    RunFor(0.2f);
+    Afflict(boss, StatusEffectType::Freeze, 2);
+    EXPECT_TRUE(RunUntil([&] { return !boss->skill->isSkillAnimationPlaying(); }, 15));
+  }
+}
+
 TEST_F(BakerTest, WithNobodyLeftToMarkHeGivesUp) {
   auto* hero = Heroes({0}, true)[0];
   auto* boss = Boss(6);

@@ -111,8 +111,9 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookWarning : pu
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookWarning);
 
-// What throwing and pulling share: each blow of the hook burns on, and the hook stays where it is when he goes down.
-class BakerHookSkill : public ScriptedSkill {
+// What his attacks share: their blows burn on, and a step ends as soon as he cannot act. The hook then stays where it
+// is.
+class BakerStep : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill);
 
@@ -122,20 +123,27 @@ class BakerHookSkill : public ScriptedSkill {
     Burn(hero, {skillStat(), dot}, actor);
   }
 
+  // The animation of a throw or a run repeats until that step ends it. A frozen boss would be caught in it when he
+  // thaws.
   void EndWithBoss() {
-    EndWhen([this] { return CasterIs(Dead | Stunned | Frozen); });
+    EndWhen([this] {
+      const bool isOut = CasterIs(Dead | Stunned | Frozen);
+      if (isOut) FinishSkill();
+      return isOut;
+    });
   }
 };
 
-class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : public BakerHookSkill {
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : public BakerStep {
  public:
-  FIELDS(BakerHookSkill, hookAttackAreaField, pullAttackAreaField, pullWarningDurationField, hookDotData,
+  FIELDS(BakerStep, hookAttackAreaField, pullAttackAreaField, pullWarningDurationField, hookDotData,
          OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSFX));
 
  private:
   Routine Play() override {
     EndWithBoss();
     const auto boss = Caster<BakerHook>();
+    if (!boss) co_return;
     const Vec2 targetPos = boss->actor_variables.Get(Auto000ThrowPos);
     const Vec2 startHookPos(BoneToWorld(*boss, *boss->hookPivotBone));
     const float moveDuration = boss->actor_variables.Get(Auto001MoveDuration);
@@ -168,15 +176,15 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : publ
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow);
 
 // The way back: whoever is in it is caught once, and plucked towards him.
-class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull : public BakerHookSkill {
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull : public BakerStep {
  public:
-  FIELDS(BakerHookSkill, pullDurationField, pullAttackAreaField, pluckDistanceField, pullDotData,
-         OPTIONAL(dragFxPrefab));
+  FIELDS(BakerStep, pullDurationField, pullAttackAreaField, pluckDistanceField, pullDotData, OPTIONAL(dragFxPrefab));
 
  private:
   Routine Play() override {
     EndWithBoss();
     const auto boss = Caster<BakerHook>();
+    if (!boss) co_return;
     const float pullDuration = Stat(pullDurationField), pullAttackArea = Stat(pullAttackAreaField);
     const float pluck = -boss->direction_x() * Stat(pluckDistanceField);
     const Vec2 startHookPos(BoneToWorld(*boss, *boss->hookTargetBone));
@@ -209,13 +217,13 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull : publi
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull);
 
-class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : public ScriptedSkill {
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : public BakerStep {
  public:
-  FIELDS(ScriptedSkill, attackAreaField, moveSpeedField);
+  FIELDS(BakerStep, attackAreaField, moveSpeedField);
 
  private:
   Routine Play() override {
-    EndWhen([this] { return CasterIs(Dead | Stunned | Frozen); });
+    EndWithBoss();
     const Use<fight_actor> boss = caster();
     const Rect area = PlayArea();
     const float x = std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f);
@@ -232,10 +240,9 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget);
 
 // The heat about him. It goes off when his attack comes to that, or soon after a stun, and what was dough is bread.
-class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public BakerHookSkill {
+class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public BakerStep {
  public:
-  FIELDS(BakerHookSkill, attackAreaField, stunExplodeDelayField, dotData, OPTIONAL(explodeFxPrefab),
-         OPTIONAL(explodeSFX));
+  FIELDS(BakerStep, attackAreaField, stunExplodeDelayField, dotData, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSFX));
 
   void OnFightFinished(bool) override { End(); }
 
