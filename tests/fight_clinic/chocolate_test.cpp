@@ -139,7 +139,7 @@ TEST_F(Chocolate, AChildPacesInItsFoilUntilThePullTearsItOff) {
 }
 
 TEST_F(Chocolate, TheVolleyFallsOnEachHeroInTurnAndStays) {
-  Heroes({-6.2f, 6, 8.9f});
+  Heroes({-6.2f, 0, 8.9f});
   LastChocolate& boss = Boss();
   RunUntil([&] { return !Is(boss, "Sleep"); });
   Idle(&boss);
@@ -147,9 +147,10 @@ TEST_F(Chocolate, TheVolleyFallsOnEachHeroInTurnAndStays) {
   RunFor(3);
   EXPECT_THAT(Hits(), ElementsAre(HitOn(1), HitOn(0), HitOn(2)));  // the closest first
   const std::vector<int> frames = HitFrames();
+  EXPECT_GT(frames[0], 0.9f / step);  // also on the one who stands right below him
   EXPECT_NEAR(frames[1] - frames[0], 0.3f / step, 2);
   EXPECT_NEAR(frames[2] - frames[1], 0.3f / step, 2);
-  EXPECT_THAT(Ground().GetRects(), SizeIs(2));  // the last two lie side by side
+  EXPECT_THAT(Ground().GetRects(), SizeIs(3));
 
   Perform(&boss, "monster_s3_boss001_auto_001");
   RunFor(0.1f);
