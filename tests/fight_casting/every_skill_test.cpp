@@ -114,9 +114,11 @@ void EverySkill::Try(const data_skilltable_element& table, Disturbance disturban
                  [&] { acted = true; });
   }
   caster->skill->cooltimeHandler.Clear();
-  // A scripted boss would cast over a skill of which its control knows nothing.
+  // A scripted boss would cast over a skill of which its control knows nothing. What lasts for a single cast has begun
+  // that as it appeared.
   auto* scripted = caster->GetNode().Get<ScriptedBoss>();
-  ASSERT_TRUE(scripted ? scripted->PlayCastSkill(registered) : caster->skill->CastSkill(registered, nullptr, true));
+  ASSERT_TRUE(scripted ? scripted->PlayCastSkill(registered)
+                       : registered->isRunning() || caster->skill->CastSkill(registered, nullptr, true));
   acted |= !skill->skill_data->isTimelineType || skill->skill_data->isTimelineWithoutAnimation;
   RunUntil([&] { return acted || !skill->isRunning(); }, kLongestSkill);
   watching.Clear();

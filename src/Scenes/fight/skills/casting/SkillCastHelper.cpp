@@ -112,6 +112,7 @@ void SkillCastHelper_Timeline::OnTimelineSkillFinished() {
   const int cast = castNumber;
   ResetCastSpeed(*parent->caster);
   parent->OnSkillFinished(skill.get());
+  if (!parent->IsActiveAndEnabled()) return;  // it was the last thing that its caster did
   if (!current) return LogWarning("Timeline Skill is null!! Maybe Skill is Finished then cancelled at the same frame.");
   skill->OnSkillFinished();
   if (IsCasting(cast)) current = nullptr;

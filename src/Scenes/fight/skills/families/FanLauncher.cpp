@@ -10,7 +10,7 @@ DESCRIBE(FanLauncher, fight_actorcomp_control_skill, projectilePrefab, projectil
 Vec2 FanLauncher::BodyCenter(const fight_actor* of) { return of->colliderholder->moveCollision()->Center(); }
 
 Routine FanLauncher::Launch() {
-  Actors targets = target_actors();
+  Actors targets = Targets();
   std::sort(targets.begin(), targets.end(), [](auto* a, auto* b) { return BodyCenter(a).x < BodyCenter(b).x; });
   const int wanted = static_cast<int>(Stat(projectileCountField));
   const int count = std::min<int>(wanted == kOneForEachHero ? MainHeroesAlive().size() : wanted, targets.size());

@@ -12,6 +12,8 @@ class FanLauncher : public fight_actorcomp_control_skill {
  protected:
   static Vec2 BodyCenter(const fight_actor* of);
 
+  // One shot for each of them.
+  virtual Actors Targets() { return target_actors(); }
   virtual std::string_view uniqueSkillName() const = 0;
   virtual Vec2 FanCenter() const = 0;
 
