@@ -190,6 +190,21 @@ TEST(Cast, ASkinChangesTheLookAndKeepsTheAnimation) {
   EXPECT_TRUE(walker.IsPlaying("Walk"));
 }
 
+TEST(Cast, ADissolvingSlotLeavesTheRestOfTheFigureWhole) {
+  auto& sweet = Spawn<Skeleton>();
+  sweet.SetRig(Rig::Load("monster_s3_boss001minion"));
+  sweet.dissolve = 1;
+  const auto dissolved = [&] {
+    Batch batch;
+    batch.Begin(Mat4(1));
+    sweet.Submit(batch);
+    return std::ranges::count_if(batch.Vertices(), [](const Batch::Vertex& corner) { return corner.ink.dissolve > 0; });
+  };
+  EXPECT_GT(dissolved(), 4);
+  sweet.dissolvingSlot = "front";
+  EXPECT_EQ(dissolved(), 4);
+}
+
 TEST(Cast, AFigureBelowACanvasDrawsInSiblingOrder) {
   const auto screen = Template::FromText("screen", R"({"Canvas": {},
     "/floor": {"inset": 0, "ColorArea": {"color": "#00FF00"}},
