@@ -92,7 +92,8 @@ void SceneryRenderer::Submit(Batch& batch) {
     }
   };
   if (side != Side::Front) {
-    if (scenery->horizon) DrawSky(view);
+    static const std::string sky = "sky";
+    if (scenery->horizon && !ChangeOf(sky).hidden) DrawSky(view);
     drawLayers(false);
     DrawSpots(view);
   }

@@ -16,7 +16,8 @@ class SceneryRenderer : public Renderer {
   // Figures stand between two renderers, one for each side.
   enum class Side { Both, Back, Front };
 
-  // What the game does to the layers or spots of one name: the head of a press, a kitchen that it draws itself.
+  // What the game does to the layers or spots of one name: the head of a press, a kitchen that it draws itself. A
+  // place's "sky" can be hidden, too.
   struct Change {
     static void Describe(Class<Change>& c);
     std::string layer;

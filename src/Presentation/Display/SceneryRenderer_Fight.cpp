@@ -5,14 +5,17 @@
 // A place on the fight's clock: it slows while the player aims, and stands still in a pause.
 class SceneryRenderer_Fight : public engine::SceneryRenderer {
  public:
-  static void Describe(Class<SceneryRenderer_Fight>& c) { c.Base<SceneryRenderer>(); }
+  FIELDS(SceneryRenderer, passBy);
 
-  void Frame() override { now += FightContext::Step(); }
+  void Frame() override {
+    now += FightContext::Step();
+    scroll += passBy * unitsPerMetre * FightContext::Step();
+  }
 
  private:
   double Now() const override { return now; }
 
+  float passBy = 0;  // metres a second at which it goes by, seen from a ship or a train
   double now = 0;
 };
-
 REGISTER_CLASS(SceneryRenderer_Fight);

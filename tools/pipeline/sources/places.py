@@ -71,9 +71,11 @@ def layer_record(owner, layer, middle):
     record |= {key: -value for key, value in (layer | TURNS.get(layer.get("moves"), {})).items() if key in ("turn", "spin", "wave")}
     if "haze" in layer:
         record["haze"] = layer["haze"][0] + "%02x" % round(255 * layer["haze"][1])
+    if "line" in layer:
+        record["name"] = layer["line"]
     if "gradient" in layer:
         record["rows"] = [{"y": middle - layer["y"] - share * layer["height"], "color": color + "%02x" % round(255 * opacity)}
                           for share, color, opacity in layer["gradient"]]
     else:
-        record |= {"picture": picture_name(owner, layer["art"]), "name": layer.get("line") or PurePath(layer["art"]).stem}
+        record = {"name": PurePath(layer["art"]).stem, **record, "picture": picture_name(owner, layer["art"])}
     return record

@@ -37,11 +37,6 @@ bool IsMineDefended() {
   return stage && stage->isDefenceDone;
 }
 
-bool HasSeaBossRunAway() {
-  engine::Unbuilt("fight_actor_inanimate_s4_005stagecontrol::bossRunaway");
-  return false;
-}
-
 // None when the first boss is not the daily one.
 std::optional<bool> IsDailyMaxDamageReached(const fight_actor* boss) {
   const auto* pot = dynamic_cast<const fight_actor_animate_character_monster_daily_000*>(boss);
@@ -62,7 +57,7 @@ DESCRIBE(fight_manager_referee, Component);
 
 void fight_manager_referee::Initialize() {
   StopAllRoutines();
-  waveSpawnFinished = dailyBossDied = patternClearedManual = false;
+  waveSpawnFinished = dailyBossDied = patternClearedManual = bossRunaway = false;
   InitWaveCountInfos();
 }
 
@@ -157,7 +152,7 @@ void fight_manager_referee::WatchResult(float deltaTime) {
     case FloorType::MazeDefence:
     case FloorType::S3DefenceBoss:
     case FloorType::ShipDefence: return Judge(AllHeroesDead() || NoDefenceObject(), waveSpawnFinished);
-    case FloorType::S4005: return Judge(HasSeaBossRunAway() || AllHeroesDead(), waveSpawnFinished);
+    case FloorType::S4005: return Judge(bossRunaway || AllHeroesDead(), waveSpawnFinished);
   }
 }
 

@@ -18,6 +18,8 @@ class fight_manager_referee : public Component {
 
   // It stays set, so a floor has at most one manual pattern.
   void NotifyPatternClearedManual() { patternClearedManual = true; }
+  // A boss that is hunted has escaped.
+  void NotifyBossRanAway() { bossRunaway = true; }
   void NotifyFightFailed() { FightFailed(); }
   void OnFightCancelled() { FightFailed(); }
   void Godmode_SuccessFight(bool killAllMonsters) {}
@@ -40,6 +42,6 @@ class fight_manager_referee : public Component {
   void FightFailed();
   void FightSuccessed(bool killAllMonsters);
 
-  bool waveSpawnFinished = false, dailyBossDied = false, patternClearedManual = false;
+  bool waveSpawnFinished = false, dailyBossDied = false, patternClearedManual = false, bossRunaway = false;
   RoutineHandle waveRoutine;
 };

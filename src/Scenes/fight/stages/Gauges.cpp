@@ -157,6 +157,11 @@ void BossBarPanel::ShowHealthOf(const fight_actor_animate* boss, float deltaTime
   } else {
     gauge::Ease(*fillHP, ShareOf(boss->hpNow(), boss->hpHandler->hp_max()), deltaTime);
   }
-  fillHP_glow->SetFillAmount(fillHP->FillAmount());
+  ShowHealth(fillHP->FillAmount());
+}
+
+void BossBarPanel::ShowHealth(float share) {
+  fillHP->SetFillAmount(share);
+  fillHP_glow->SetFillAmount(share);
   gauge::PlaceLightTip(*fillHp_lightTip, fillHp_lightTip_from, fillHp_lightTip_to, *fillHP);
 }

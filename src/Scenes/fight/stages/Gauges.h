@@ -125,6 +125,7 @@ class BossBarPanel : public fight_stage_panel {
   virtual void UpdateHPUI_Normal(float deltaTime);
   // Empty at once for one that is dead or asleep.
   void ShowHealthOf(const fight_actor_animate* boss, float deltaTime);
+  void ShowHealth(float share);
 
   Ref<engine::CanvasGroup> healthbarCanvasGroup;
   float healthbarTargetAlpha = 0, healthbarAlphaFadeSpeed = 3;
