@@ -3,6 +3,8 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Renderer.h"
 #include "Presentation/FightContext.h"
+#include "Presentation/Skins/KervoSkinManager_Fight.h"
+#include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/fight_actor.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
 
@@ -21,8 +23,11 @@ class DeathFade : public fight_actorcomp_optional {
   void Show(float time) {
     const float alpha = time <= after ? 1 : std::max(1 - (time - after) / seconds, 0.0f);
     shadow->color.a = alpha;
-    auto* figure = withFigure && actor->skinObj() ? actor->skinObj()->Get<engine::Renderer>() : nullptr;
-    if (figure) figure->color.a = alpha;
+    const skin_prefab* skin = withFigure && actor->skinManager() ? actor->skinManager()->skin_prefab() : nullptr;
+    if (!skin) return;
+    for (engine::Renderer* part : skin->glow.renderers) {
+      if (part) part->color.a = alpha;
+    }
   }
 
   Ref<engine::Renderer> shadow;
