@@ -31,28 +31,15 @@ constexpr struct {
 
 }  // namespace
 
-DESCRIBE(fight_actorcomp_optional_s4_boss005AnimationController, BlendTracks, OPTIONAL(awakeGrowlSfx),
+DESCRIBE(fight_actorcomp_optional_s4_boss005AnimationController, ShipTracks, OPTIONAL(awakeGrowlSfx),
          OPTIONAL(phaseSwapSfx), OPTIONAL(dyingSfx), swimStrengthMax, swimStrengthMin);
 
 void ShipAnimations::PlaySleep() {
-  constexpr auto lying = [](int track, std::string_view animation) { return Part{track, animation, true, true}; };
-  Play({lying(Blend_Main, "Sleep"),
+  Play({Lying(Blend_Main, "Sleep"),
         {.track = Blend_00, .animation = "Blend_00_Swimming", .loop = true, .clear = true, .speed = 1.7f},
-        lying(Blend_01, "Blend_01_Destroyed"),
-        lying(Blend_01_Turret, "Blend_01_Turret_Destroyed"),
-        lying(Blend_02, "Blend_02_Normal"),
-        lying(Blend_03, "Blend_03_Normal"),
-        lying(Blend_03_Cannon01, "Blend_03_Cannon01_Sleep"),
-        lying(Blend_03_Cannon02, "Blend_03_Cannon02_Sleep"),
-        lying(Blend_03_Cannon03, "Blend_03_Cannon03_Sleep"),
-        lying(Blend_03_Cannon04, "Blend_03_Cannon04_Sleep"),
-        lying(Blend_04, "Blend_04_Normal"),
-        lying(Blend_04_MainCannon, "Blend_04_MainCannon_Sleep"),
-        lying(Blend_05, "Blend_05_Sleep"),
-        lying(Blend_05_EyesA, "Blend_05_Eyes_A_Sleep"),
-        lying(Blend_05_EyesB, "Blend_05_Eyes_B_Sleep"),
-        lying(Blend_05_EyesC, "Blend_05_Eyes_C_Sleep"),
-        lying(Blend_05_EyesBig, "Blend_05_Eyes_Big_Sleep")});
+        Lying(Blend_01, "Blend_01_Destroyed"),
+        Lying(Blend_01_Turret, "Blend_01_Turret_Destroyed")});
+  PlayUpperDecksSleep();
   Sfx(awakeGrowlSfx);
 }
 

@@ -2,7 +2,7 @@
 
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/actors/s4/AimedBone.h"
-#include "Scenes/fight/actors/s4/BlendTracks.h"
+#include "Scenes/fight/actors/s4/ShipTracks.h"
 
 namespace engine {
 struct SoundClip;
@@ -11,29 +11,8 @@ class skin_prefab_glow;
 
 // The Dine-and-Dash loses one deck after the other: first its sail, then its four cannons, last its big gun. Each of
 // them has a track, and so has the water that it ploughs.
-class fight_actorcomp_optional_s4_boss005AnimationController : public BlendTracks {
+class fight_actorcomp_optional_s4_boss005AnimationController : public ShipTracks {
  public:
-  enum BlendTrackId {
-    Blend_Main,
-    Blend_00,
-    Blend_01,
-    Blend_01_Turret,
-    Blend_01_Missile,
-    Blend_02,
-    Blend_03,
-    Blend_03_Cannon01,
-    Blend_03_Cannon02,
-    Blend_03_Cannon03,
-    Blend_03_Cannon04,
-    Blend_04,
-    Blend_04_MainCannon,
-    Blend_05_EyesA,
-    Blend_05_EyesB,
-    Blend_05_EyesC,
-    Blend_05,
-    Blend_05_EyesBig,
-  };
-
   static void Describe(Class<fight_actorcomp_optional_s4_boss005AnimationController>& c);
 
   void PlaySleep();

@@ -16,7 +16,7 @@ using BoatAnimations = fight_actorcomp_optional_s4_boss004AnimationController;
 using CaptainSkip = fight_actor_animate_character_monster_s4_boss004;
 using DishDodger = fight_actor_animate_character_monster_s4_boss004Minion;
 
-DESCRIBE(fight_actorcomp_optional_s4_boss004AnimationController, BlendTracks, awakeDelay, dyingTime);
+DESCRIBE(fight_actorcomp_optional_s4_boss004AnimationController, ShipTracks, awakeDelay, dyingTime);
 
 void BoatAnimations::OnEnabled() {
   const Node* deck = actor->skinManager() ? actor->skinManager()->GetSlotObject("crew") : nullptr;
@@ -26,15 +26,9 @@ void BoatAnimations::OnEnabled() {
 }
 
 void BoatAnimations::PlaySleep() {
-  constexpr auto lying = [](int track, std::string_view animation) { return Part{track, animation, true, true}; };
-  Play({lying(Blend_00, "Blend_00_Swimming_02"), lying(Blend_01, "Blend_01_Sleep"),
-        lying(Blend_01_Turret, "Blend_01_Turret_Sleep"), lying(Blend_02, "Blend_02_Normal"),
-        lying(Blend_03, "Blend_03_Normal"), lying(Blend_03_Cannon01, "Blend_03_Cannon01_Sleep"),
-        lying(Blend_03_Cannon02, "Blend_03_Cannon02_Sleep"), lying(Blend_03_Cannon03, "Blend_03_Cannon03_Sleep"),
-        lying(Blend_03_Cannon04, "Blend_03_Cannon04_Sleep"), lying(Blend_04, "Blend_04_Normal"),
-        lying(Blend_04_MainCannon, "Blend_04_MainCannon_Sleep"), lying(Blend_05, "Blend_05_Sleep"),
-        lying(Blend_05_EyesA, "Blend_05_Eyes_A_Sleep"), lying(Blend_05_EyesB, "Blend_05_Eyes_B_Sleep"),
-        lying(Blend_05_EyesC, "Blend_05_Eyes_C_Sleep"), lying(Blend_05_EyesBig, "Blend_05_Eyes_Big_Sleep")});
+  Play({Lying(Blend_00, "Blend_00_Swimming_02"), Lying(Blend_01, "Blend_01_Sleep"),
+        Lying(Blend_01_Turret, "Blend_01_Turret_Sleep")});
+  PlayUpperDecksSleep();
   if (cevicheAnimator) cevicheAnimator->Play("Idle_Fight", true);
 }
 

@@ -3,7 +3,7 @@
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/Families.h"
 #include "Scenes/fight/actors/s4/AimedBone.h"
-#include "Scenes/fight/actors/s4/BlendTracks.h"
+#include "Scenes/fight/actors/s4/ShipTracks.h"
 
 // Captain Skip eats, runs and leaves the washing-up. He stands in a gravy boat; his crew of dish dodgers is out of
 // reach of the party, and goes down only by what he himself lets fall.
@@ -13,29 +13,8 @@ class Skeleton;
 }
 
 // The boat has a track for each of its parts, and the captain in it is a figure of his own.
-class fight_actorcomp_optional_s4_boss004AnimationController : public BlendTracks {
+class fight_actorcomp_optional_s4_boss004AnimationController : public ShipTracks {
  public:
-  enum BlendTrackId {
-    Blend_Main,
-    Blend_00,
-    Blend_01,
-    Blend_01_Turret,
-    Blend_01_Missile,
-    Blend_02,
-    Blend_03,
-    Blend_03_Cannon01,
-    Blend_03_Cannon02,
-    Blend_03_Cannon03,
-    Blend_03_Cannon04,
-    Blend_04,
-    Blend_04_MainCannon,
-    Blend_05_EyesA,
-    Blend_05_EyesB,
-    Blend_05_EyesC,
-    Blend_05,
-    Blend_05_EyesBig,
-  };
-
   static void Describe(Class<fight_actorcomp_optional_s4_boss004AnimationController>& c);
 
   void OnEnabled() override;
