@@ -65,9 +65,10 @@ TEST_F(BurntCaramella, OthersOnlyTireHerAndSheComesBackWhole) {
   EXPECT_FLOAT_EQ(Share(boss), 1);
   EXPECT_FALSE(boss->isExhausted);
 
-  Kill(boss);
   boss->Suicide();
+  Kill(boss);
   EXPECT_TRUE(boss->isDead);
+  EXPECT_FALSE(boss->isExhausted);
 }
 
 // Her leap and her charge settle on a spot before they come: whoever walks away then is spared.

@@ -14,7 +14,7 @@ HPHandler::HealthDecrementInfo TiringBoss::DecrementHealthAndCheckDead(fight_act
                                                                        bool isDefaultAttack, bool ignore_shield,
                                                                        bool ignore_defence, bool ignore_lifesave) {
   const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
-  if (hpNow() > 0) return info;
+  if (hpNow() > 0 || isDead) return info;  // a shot may still reach the fallen
 
   if (MayDieOf(damage_instigator)) {
     fight_manager::ins->MarkActorDying(this, damage_instigator);
