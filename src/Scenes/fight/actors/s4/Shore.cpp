@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "Data/Characters/Character.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"

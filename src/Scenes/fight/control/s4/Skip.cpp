@@ -23,26 +23,26 @@ class fight_actorcomp_control_animate_s4_boss004 : public QueuedBoss {
     if (Is(status::Sleep)) return true;
     conduct::HideHealthbar(*actor);
     animationController->PlaySleep();
-    return Enter(status::Sleep);
+    return Keep(status::Sleep);
   }
 
   bool PlayAwake() override {
     if (Is(status::Awake)) return true;
     conduct::ShowHealthbar(*actor);
     animationController->PlayAwake();
-    return Enter(status::Awake);
+    return Keep(status::Awake);
   }
 
-  bool PlayIdle() override { return Enter(status::Idle_Fight); }
+  bool PlayIdle() override { return Keep(status::Idle_Fight); }
 
   bool PlayDying() override {
     if (Is(status::Dying)) return true;
     conduct::HideHealthbar(*actor);
     animationController->PlayDying();
-    return Enter(status::Dying);
+    return Keep(status::Dying);
   }
 
-  bool PlayDead() override { return Enter(status::Dead); }
+  bool PlayDead() override { return Keep(status::Dead); }
 
  private:
   Rows Statuses() const override {
@@ -83,10 +83,11 @@ class fight_actorcomp_control_animate_s4_boss004 : public QueuedBoss {
   void Die() override {
     if (Is(status::Dead)) return;
     QueuedBoss::Die();
-    dyingTimer.Finished() ? (void)PlayStatus(status::Dead) : dyingTimer.Count(Step());
+    if (!dyingTimer.Finished()) return dyingTimer.Count(Step());
+    PlayStatus(status::Dead);
   }
 
-  bool Enter(Status status) {
+  bool Keep(Status status) {
     CurrentStatus = status;
     return true;
   }

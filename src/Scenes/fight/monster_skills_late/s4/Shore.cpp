@@ -1,5 +1,9 @@
 // The creditors on the mud flats and below the lighthouse: mud pies, darts and spikes of bills, and the till's roll.
 
+#include <functional>
+
+#include <glm/geometric.hpp>
+
 #include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/skills/families/ArcingShot.h"
 #include "Scenes/fight/skills/families/PiercingShot.h"
@@ -8,6 +12,31 @@
 namespace {
 
 const ActorVar<Vec3> KEY_SKILL_TARGET{"key_s4_mudskipper_target"};
+
+// As long as the tower presents its bill, something is charged at each term.
+class TowersBill : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, damagePerTickField, beginDelay, tickTerm);
+
+ protected:
+  // Never ends by itself.
+  Routine ChargeAtEachTerm(std::function<void(float rawDamagePerTick)> charge) {
+    const float rawDamagePerTick = caster()->CalculateRawDamage(Stat(damagePerTickField), true);
+    co_await Delay(beginDelay);
+    for (float tickTermCounter = tickTerm;; co_await NextFrame()) {
+      if (tickTermCounter >= tickTerm) {
+        tickTermCounter -= tickTerm;
+        charge(rawDamagePerTick);
+      } else {
+        tickTermCounter += Step();
+      }
+    }
+  }
+
+ private:
+  SkillStatField damagePerTickField;
+  float beginDelay = 0.7f, tickTerm = 0.5f;
+};
 
 }  // namespace
 
@@ -57,31 +86,6 @@ class fight_actorcomp_control_skill_monster_s4_bigRange_default_000 : public Pie
   float penetrateTargetMaxCounts() const override { return 999; }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s4_bigRange_default_000);
-
-// As long as the tower presents its bill, something is charged at each term.
-class TowersBill : public ScriptedSkill {
- public:
-  FIELDS(ScriptedSkill, damagePerTickField, beginDelay, tickTerm);
-
- protected:
-  // Never ends by itself.
-  Routine ChargeAtEachTerm(std::function<void(float rawDamagePerTick)> charge) {
-    const float rawDamagePerTick = caster()->CalculateRawDamage(Stat(damagePerTickField), true);
-    co_await Delay(beginDelay);
-    for (float tickTermCounter = tickTerm;; co_await NextFrame()) {
-      if (tickTermCounter >= tickTerm) {
-        tickTermCounter -= tickTerm;
-        charge(rawDamagePerTick);
-      } else {
-        tickTermCounter += Step();
-      }
-    }
-  }
-
- private:
-  SkillStatField damagePerTickField;
-  float beginDelay = 0.7f, tickTerm = 0.5f;
-};
 
 // Everybody at its foot pays.
 class fight_actorcomp_control_skill_monster_s4_tower_default_000_control : public TowersBill {

@@ -2,6 +2,8 @@
 
 #include "Scenes/fight/actors/s4/Skip.h"
 
+#include <utility>
+
 #include "Data/Characters/Character.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/MonsterMinionSpawner.h"
