@@ -103,3 +103,13 @@ TEST_F(DishwasherTest, ATotemSoapsItsHeroUntilItIsStunned) {
   RunFor(6);
   EXPECT_EQ(Hits().size(), before);
 }
+
+TEST_F(DishwasherTest, HisProgrammeStopsWithTheFight) {
+  Heroes({-6, 2});
+  auto* boss = Boss(6);
+  CastOwn(boss, "monster_s3_boss004_auto_002");
+  ASSERT_TRUE(RunUntil([&] { return !Objects("004firefloor").empty(); }, 20));
+  Fight().OnRefereeJudgedPlayerWin(true);
+  RunFor(3);
+  for (const std::string_view name : {"004fire_", "pushAndFire"}) EXPECT_THAT(Objects(name), IsEmpty()) << name;
+}

@@ -77,6 +77,8 @@ class fight_actorcomp_control_inanimate_object_s3_004wash : public ObjectControl
     return false;
   }
 
+  void OnFightFinished(bool) override { Ebb(); }
+
   void LateFrame() override {
     if (Playing() && Step() > 0 && Is(Roll)) RollOn();
   }
@@ -98,7 +100,11 @@ class fight_actorcomp_control_inanimate_object_s3_004wash : public ObjectControl
   void RollOn() {
     actor->physics->SetVelocityX(actor->moveSpeed() * moveDir, false);
     PushHeroes();
-    if (Position().x >= PlayArea().XMax() - 0.1f) Enter({status::Dying, kOnce});
+    if (Position().x >= PlayArea().XMax() - 0.1f) Ebb();
+  }
+
+  void Ebb() {
+    if (!Is(status::Dying)) Enter({status::Dying, kOnce});
   }
 
   void PushHeroes() const {
@@ -133,6 +139,7 @@ class fight_actorcomp_control_inanimate_object_s3_004fire : public ObjectControl
   }
 
   void OnEnabled() override { PlayStatus(status::Awake); }
+  void OnFightFinished(bool) override { PlayDying(); }
 
   bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
     return action == status::Dying ? PlayDying() : ObjectControl::PlayStatus(action, actionParams);
@@ -173,6 +180,11 @@ class fight_actorcomp_control_inanimate_object_s3_004firefloor : public fight_ac
     fireStartedFrom = Position().x;
     skinSizeSetter = actor->skinObj()->Get<FxSizeSetter>();
     if (skinSizeSetter) skinSizeSetter->SetWidth(0);
+  }
+
+  // The last flames may burn down.
+  void OnFightFinished(bool) override {
+    if (auto* flames = actor->skinObj()->Get<FxElement>()) flames->Stop();
   }
 
   void OnUpdate(float deltaTime) override {

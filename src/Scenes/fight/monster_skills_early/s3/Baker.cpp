@@ -244,8 +244,6 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public 
  public:
   FIELDS(BakerStep, attackAreaField, stunExplodeDelayField, dotData, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSFX));
 
-  void OnFightFinished(bool) override { End(); }
-
  private:
   struct FireAura {
     explicit FireAura(fight_actor* owner) : owner(owner) { owner->effectManager()->PlayEffect(kName); }

@@ -81,7 +81,6 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
     const auto caster_doctor = Caster<Sugarcoat>();
     if (!caster_doctor) co_return;
     caster_doctor->GoHome();
-    Listen(fight_manager::ins->onFightFinished, [this] { End(); });
 
     const float explodeDelay = Stat(explodeDelayField);
     AttackMarks warnObjects;

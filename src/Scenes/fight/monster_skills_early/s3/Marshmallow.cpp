@@ -16,8 +16,6 @@ class fight_actorcomp_control_skill_object_s3_marshmallow_auto_000 : public Scri
  public:
   FIELDS(ScriptedSkill, followTargetAfter, grabTargetAfter, pullTargetAfter, pullTime);
 
-  void OnFightFinished(bool) override { End(); }
-
  private:
   Routine Play() override {
     const auto marshmallow = Caster<Marshmallow>();

@@ -116,6 +116,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_001_beamHandler : pu
          OPTIONAL(lineSFX), lineAppearTime, lineStayTime);
 
   void OnEnabled() override { Run(Volleys()); }
+  void OnFightFinished(bool) override { End(); }
 
  private:
   Routine Volleys() {
@@ -207,8 +208,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_002_pushAndFire : pu
     const Use<fight_actor> fireObj = Spawn("object_s3_004fire", PlayArea().XMax());
     co_await Until([&] { return IsOver(fireObj); });
     clearFace();
-    // The fire has ended the skill already, unless there was none.
-    if (!fireObj && isCast) FinishSkill();
+    if (isCast) FinishSkill();  // the fire hasn't, so it never set out
   }
 
   fight_actor* Spawn(std::string_view character, float x) const {

@@ -114,7 +114,6 @@ class fight_actorcomp_control_skill_monster_weapon_002_auto_001 : public Scripte
          charcoalPullForceX, charcoalPullForceY, charcoalPullTorque, heroPullMaxX, charcoalForceXDecayCurve,
          heroPullForceCurve);
 
-  void OnFightFinished(bool) override { End(); }
   void OnDisabled() override {
     if (fight_manager::ins) fight_manager::ins->RemoveOnPhysicsUpdate(this, &Inhale::PullCharcoals);
   }

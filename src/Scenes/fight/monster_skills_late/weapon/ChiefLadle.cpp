@@ -314,13 +314,12 @@ class fight_actorcomp_control_skill_monster_weapon_001_auto_002 : public Scripte
   FIELDS(ScriptedSkill, skillBeginTime, skillEndTime, durationField, areaField);
 
   void OnFightFinished(bool playerWin) override {
-    ScriptedSkill::OnFightFinished(playerWin);
     if (!CasterIs(Invalid)) {
       ChiefsTool& grinder = *Caster<ChiefLadle>()->actor_peppergrinder;
       grinder.BringBehindToBoss();
       grinder.control->PlayStatus(status::Idle_Fight);
     }
-    End();
+    ScriptedSkill::OnFightFinished(playerWin);
   }
 
  private:

@@ -30,3 +30,8 @@ void ScriptedSkill::OnUpdate(float deltaTime) {
   if (use) RoutineHandle(play).Step();
   if (use && !play.IsRunning()) End();
 }
+
+void ScriptedSkill::OnFightFinished(bool playerWin) {
+  fight_actorcomp_control_skill::OnFightFinished(playerWin);
+  if (!always) End();
+}

@@ -14,6 +14,8 @@ class ScriptedSkill : public fight_actorcomp_control_skill {
 
   void Initialize(fight_actor* actor) final;
   void OnUpdate(float deltaTime) final;
+  // Ends, too: nothing would step it any more.
+  void OnFightFinished(bool playerWin) override;
 
  protected:
   virtual Routine Play() = 0;
