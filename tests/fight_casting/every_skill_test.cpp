@@ -5,6 +5,7 @@
 #include "Data/data.h"
 #include "Engine/Assets/Template.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/actors/GroundAreas.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/control/scripted/ScriptedBoss.h"
@@ -117,8 +118,9 @@ void EverySkill::Try(const data_skilltable_element& table, Disturbance disturban
   // A scripted boss would cast over a skill of which its control knows nothing. What lasts for a single cast has begun
   // that as it appeared.
   auto* scripted = caster->GetNode().Get<ScriptedBoss>();
-  ASSERT_TRUE(scripted ? scripted->PlayCastSkill(registered)
-                       : registered->isRunning() || caster->skill->CastSkill(registered, nullptr, true));
+  // A boss that lets its casts wait may refuse this one now.
+  ASSERT_TRUE((scripted && scripted->PlayCastSkill(registered)) || registered->isRunning() ||
+              caster->skill->CastSkill(registered, nullptr, true));
   acted |= !skill->skill_data->isTimelineType || skill->skill_data->isTimelineWithoutAnimation;
   RunUntil([&] { return acted || !skill->isRunning(); }, kLongestSkill);
   watching.Clear();
@@ -180,8 +182,10 @@ bool EverySkill::SettlesDown() {
 }
 
 std::string EverySkill::LeftOver() {
-  if (const auto* object = Fight().prefabVarietyPooler->GetNode().GetBelow<fight_actor_inanimate_skill>())
-    return object->GetNode().Name();
+  for (const auto* object : Fight().prefabVarietyPooler->GetNode().GetAllBelow<fight_actor_inanimate_skill>()) {
+    // What is spilt on the floor hurts for as long as there is a fight.
+    if (!dynamic_cast<CoveredGround*>(object->spawner())) return object->GetNode().Name();
+  }
   for (const fight_actor_animate* actor : Fight().actors->GetAllAnimatesAlive()) {
     const fight_actorComp_physics* physics = actor->physics;
     if (!physics || actor->FixedType) continue;

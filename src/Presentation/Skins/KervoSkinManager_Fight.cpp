@@ -32,7 +32,7 @@ void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, const ISkin
 
 }  // namespace
 
-DESCRIBE(KervoSkinManager_Fight, KervoSkinManager, effectPrefabMapperData, hitFlash);
+DESCRIBE(KervoSkinManager_Fight, KervoSkinManager, effectPrefabMapperData, hitFlash, reddensAsTarget);
 
 std::unique_ptr<KervoSkinManager_Effect> KervoSkinManager_Fight::CreateEffectManager() {
   return std::make_unique<FightEffects>(*this, effectPrefabMapperData);

@@ -73,7 +73,8 @@ class KervoSkinManager_Fight : public KervoSkinManager {
   void Frame() override;
 
   const EffectPrefabMapper* effectPrefabMapperData = nullptr;
-  float hitFlash = 1;  // less for one whom everybody strikes, or its face would never show
+  float hitFlash = 1;           // less for one whom everybody strikes, or its face would never show
+  bool reddensAsTarget = true;  // not one that is nearly always the party's target, and would lose its own colours
 
  protected:
   std::unique_ptr<KervoSkinManager_Effect> CreateEffectManager() final;

@@ -99,7 +99,7 @@ void fight_utils::SetGlow(fight_actor_animate* mark_target, FightTargetMode targ
     if (skin) skin->glow.Fight_SkillTarget(isTarget);
     if (bar) bar->OnActiveSkillTargeted(isTarget);
   } else {
-    if (skin) skin->glow.Fight_AttackTarget(isTarget);
+    if (skin) skin->glow.Fight_AttackTarget(isTarget && mark_target->skinManager()->reddensAsTarget);
     if (bar) bar->OnWarnTargeted(isTarget);
   }
 }

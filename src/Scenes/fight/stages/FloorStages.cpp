@@ -1,11 +1,13 @@
 #include "Scenes/fight/stages/FloorStages.h"
 
 #include "Data/Stages/FloorStyle.h"
+#include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/core/fight_manager.h"
 
 DESCRIBE(fight_stage_panel, Component);
 DESCRIBE(fight_stage_floor, fight_stage, OPTIONAL(ui));
+DESCRIBE(fight_stage_scenic, fight_stage_floor);
 DESCRIBE(fight_stage_timed, fight_stage_floor);
 DESCRIBE(fight_stage_mining, fight_stage_floor);
 
@@ -19,6 +21,11 @@ void fight_stage_floor::ManualUpdate(float deltaTime) {
   fight_stage::ManualUpdate(deltaTime);
   Advance(deltaTime);
   if (ui && !fight_manager::ins->isTestMode()) ui->ManualUpdate(deltaTime);
+}
+
+void fight_stage_scenic::ManualUpdate(float deltaTime) {
+  fight_stage_floor::ManualUpdate(deltaTime);
+  if (bgAnimator) bgAnimator->Advance(deltaTime);
 }
 
 void fight_stage_timed::Begin() {

@@ -27,6 +27,14 @@ class fight_stage_floor : public fight_stage {
   virtual void Advance(float deltaTime) {}
 };
 
+// A floor whose scenery and camera are moved by an animator, which keeps to the fight's time.
+class fight_stage_scenic : public fight_stage_floor {
+ public:
+  static void Describe(Class<fight_stage_scenic>& c);
+
+  void ManualUpdate(float deltaTime) override;
+};
+
 // A floor that must be won within its style's `timeoutAmount`. The intro and pauses use up none of it.
 class fight_stage_timed : public fight_stage_floor {
  public:

@@ -19,15 +19,18 @@ void MachineControl::Initialize(fight_actor* actor) {
 std::shared_ptr<StateMachine> MachineControl::StandardMachine(Exchanged exchanged) const {
   using namespace fight_states;
   using namespace status;
+  if (!exchanged.idle) exchanged.idle = MakeState<IdleState>(Idle_Fight);
   if (!exchanged.gotoOpponent) exchanged.gotoOpponent = MakeState<GotoOpponentState>(GotoOpponent);
+  if (!exchanged.castSkill) exchanged.castSkill = MakeState<CastSkillState>(CastSkill);
+  const Status walk{exchanged.gotoOpponent->Name()};
 
   auto machine = std::make_shared<StateMachine>();
   Configure(*machine, MakeState<SleepState>(Sleep), {Awake});
   Configure(*machine, MakeState<AwakeState>(Awake), {Idle_Fight, Dying, Stunned});
-  Configure(*machine, MakeState<IdleState>(Idle_Fight), {Stunned, Dying, CastSkill, GotoOpponent});
+  Configure(*machine, exchanged.idle, {Stunned, Dying, CastSkill, walk});
   Configure(*machine, exchanged.gotoOpponent, {Stunned, Dying, CastSkill, Idle_Fight});
-  Configure(*machine, MakeState<CastSkillState>(CastSkill), {Stunned, Dying, GotoOpponent, CastSkill, Idle_Fight});
-  Configure(*machine, MakeState<StunState>(Stunned), {Dying, Idle_Fight, CastSkill, GotoOpponent});
+  Configure(*machine, exchanged.castSkill, {Stunned, Dying, Dead, walk, CastSkill, Idle_Fight});
+  Configure(*machine, MakeState<StunState>(Stunned), {Dying, Idle_Fight, CastSkill, walk});
   if (exchanged.corpse) {
     Configure(*machine, exchanged.corpse, {});
     return machine;

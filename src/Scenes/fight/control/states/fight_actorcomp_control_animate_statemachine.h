@@ -33,8 +33,10 @@ class fight_actorcomp_control_animate_statemachine : public fight_actorcomp_cont
  protected:
   // What takes a standard state's place; none keeps it.
   struct Exchanged {
-    std::shared_ptr<State> gotoOpponent;
-    std::shared_ptr<State> corpse;  // is called Dying, and leads nowhere: such a machine has no Dead
+    std::shared_ptr<State> idle;
+    std::shared_ptr<State> gotoOpponent;  // may have another name
+    std::shared_ptr<State> castSkill;     // may lead to Dead
+    std::shared_ptr<State> corpse;        // is called Dying, and leads nowhere: such a machine has no Dead
   };
 
   // Not yet started.
