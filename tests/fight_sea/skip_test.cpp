@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Scenes/fight/actors/s4/Skip.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
@@ -92,11 +94,11 @@ TEST_F(CaptainSkip, ShakesARowOfBottlesThatGoUpWhereTheyLie) {
   EXPECT_THAT(Objects("monster_s4_boss004Bomb"), IsEmpty());
 }
 
-TEST_F(CaptainSkip, CallsHisCrewToTheNextPlaceEachTime) {
+TEST_F(CaptainSkip, CallsHisCrewToEachPlaceInTurn) {
   Heroes({0});
   auto* skip = StillSkip();
   std::vector<float> places;
-  for (int call = 0; call < 4; ++call) {
+  for (int call = 0; call < 7; ++call) {
     Perform(skip, "monster_s4_boss004_auto_002");
     RunFor(0.75f);
     const std::vector<float> xs = XsOf("monster_s4_boss004Minion");
@@ -104,9 +106,8 @@ TEST_F(CaptainSkip, CallsHisCrewToTheNextPlaceEachTime) {
     places.push_back(xs[0]);
     for (Node* minion : Objects("monster_s4_boss004Minion")) minion->SetActive(false);
   }
-  EXPECT_EQ(places[3], places[0]);
-  EXPECT_NE(places[1], places[0]);
-  EXPECT_NE(places[2], places[1]);
+  EXPECT_EQ(places[6], places[0]);
+  EXPECT_EQ(std::set(places.begin(), places.end()).size(), 6u);
 }
 
 TEST_F(CaptainSkip, OnlyHisOwnBlowsBringADishDodgerDown) {
