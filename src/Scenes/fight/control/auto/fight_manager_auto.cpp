@@ -99,7 +99,12 @@ fight_actor_animate* fight_manager_auto::GetBestTargetMonster(AutoAITargetPriori
       if (fight_actor_animate* minion = GetAttackableBossMinion(layer)) return minion;
     }
   }
-  return actors.Get_firstBoss();
+  auto* boss = actors.Get_firstBoss();
+  if (!boss || boss->canTap) return boss;
+  for (fight_actor_animate* other : actors.GetAllMonstersAlive()) {
+    if (other != boss && !fight_actor::IsInvalid(other) && other->targetWeight() != 0) return other;
+  }
+  return boss;
 }
 
 fight_actor_animate* fight_manager_auto::GetBestDefaultAtkTarget(AutoAITargetPriority priority) {
