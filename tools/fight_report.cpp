@@ -82,6 +82,16 @@ std::string PartyFrom(const std::vector<std::string>& heroes, size_t first) {
   return "heroes=" + Extensions_String::Join({heroes.begin() + first, end}, ",");
 }
 
+// In its waves, and brought in by its own rules.
+std::set<std::string> MonstersOf(const data_floorstyle_element& floor) {
+  std::set<std::string> monsters;
+  for (const std::string& id : floor.GetCharactersInWave()) monsters.insert(id);
+  for (const std::string& id : floor.GetCharactersToPreload()) {
+    if (id.starts_with("monster_")) monsters.insert(id);
+  }
+  return monsters;
+}
+
 // A floor also gets a lasting fight when it has a monster that no floor before it had.
 void PlanFloors(const Styles& floors, std::vector<Run>& runs) {
   const std::string party = PartyFrom(BuiltCharacters<data_character_element_hero>(), 0);
@@ -91,7 +101,7 @@ void PlanFloors(const Styles& floors, std::vector<Run>& runs) {
     runs.push_back({floor->name, {Kind::Strong, setup + " strength=4"}});
     runs.push_back({floor->name, {Kind::Weak, setup + " strength=0.05"}});
     const size_t metBefore = met.size();
-    for (const std::string& monster : floor->GetCharactersInWave()) met.insert(monster);
+    met.merge(MonstersOf(*floor));
     if (met.size() > metBefore) runs.push_back({floor->name, {Kind::Lasting, setup + " strength=1"}});
   }
 }
@@ -196,7 +206,7 @@ std::vector<std::string> SkillsNeverCast(const std::vector<Run>& runs, const Sty
   std::set<std::string> cast, monsters;
   for (const Run& run : runs) cast.insert(run.result.skillsCast.begin(), run.result.skillsCast.end());
   for (const data_floorstyle_element* floor : onlyOf) {
-    for (const std::string& monster : floor->GetCharactersInWave()) monsters.insert(monster);
+    monsters.merge(MonstersOf(*floor));
   }
   std::vector<std::string> names;
   for (const data_skilltable_element* table : data::skilltable().list()) {

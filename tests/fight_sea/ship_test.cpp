@@ -68,6 +68,31 @@ TEST_F(ShipChase, TheShipGetsAwayWhenTimeIsUpAndTheFightIsLost) {
   }
 }
 
+TEST_F(ShipChase, APauseHoldsTheShipAndItsClock) {
+  SetSail();
+  RunFor(1);
+  Fight().OnClick_Pause();
+  const float timeUsed = Chase::IfThere()->currentPhaseTimeRate();
+  RunFor(2);
+  EXPECT_EQ(Chase::IfThere()->currentPhaseTimeRate(), timeUsed);
+  Fight().OnClick_Resume();
+
+  Kill(Target());
+  RunFor(1);
+  Fight().OnClick_Pause();
+  const float x = ShipX();
+  RunFor(4);
+  EXPECT_EQ(ShipX(), x);
+  EXPECT_EQ(Target(), nullptr);
+}
+
+TEST_F(ShipChase, APhaseWithoutARowIsAnErrorAndKeepsTheOldTarget) {
+  SetSail();
+  Chase::IfThere()->SpawnPhaseTargetMonster(4);
+  EXPECT_TRUE(log.Has("monster_s4_boss005Phase4 NOT exists!!!"));
+  EXPECT_TRUE(Chase::IfThere()->currentPhaseMonsterExists());
+}
+
 TEST_F(ShipChase, TheCannonsFireFasterAndFasterAndEveryThirdBallIsForAHero) {
   SetSail(2.5f);
   SailToPhase(2);

@@ -26,6 +26,7 @@ constexpr int kTrialFramesPerSecond = 60;
 constexpr int kLongestTrialSeconds = 400, kAftermathSeconds = 8;
 // In a lasting fight.
 constexpr float kBossLifeSeconds = 100, kMonsterLifeSeconds = 16, kLastingFightSeconds = 200;
+constexpr float kHuntedBossLifeSeconds = 38;  // it would get away
 // A strong party that has not won by then tries tapping.
 constexpr float kTappingBeginsSeconds = 45, kTapSeconds = 0.25f;
 // So many copies that are still out long after the verdict will never come back.
@@ -105,11 +106,13 @@ class TrialHands final : public Component {
       hero->hpHandler->hp_now = hero->hpHandler->hp_max();
 
     std::erase_if(births, [](const Birth& birth) { return !fight_actor::IsAlive(birth.monster); });
+    const data_floorstyle_element* floor = fight.fightData->floorStyle;
+    const float bossLife = floor && floor->floorType == FloorType::S4005 ? kHuntedBossLifeSeconds : kBossLifeSeconds;
     for (fight_actor_animate* actor : fight.actors->GetMonstersAliveOfLayer(MonsterLayer::All_Except_Sleep)) {
       auto birth = std::find_if(births.begin(), births.end(), [&](const Birth& b) { return b.monster == actor; });
       if (birth == births.end()) birth = births.insert(birth, {actor, seconds});
       const bool isBoss = actor->AsMonster() && actor->AsMonster()->monsterType() == MonsterType::Boss;
-      const float left = 1 - (seconds - birth->at) / (isBoss ? kBossLifeSeconds : kMonsterLifeSeconds);
+      const float left = 1 - (seconds - birth->at) / (isBoss ? bossLife : kMonsterLifeSeconds);
       if (left <= 0) return actor->Suicide();
       actor->hpHandler->hp_now = actor->hpHandler->hp_max() * left;
     }

@@ -29,22 +29,24 @@ class fight_actorcomp_control_inanimate_object_s4_005stagecontrol : public fight
   }
 
   bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
-    constexpr Status known[] = {kBeforeFight, kPhase01, status::Phase01Cleared,   kPhase02, status::Phase02Cleared,
-                                kPhase03,     kLost,    status::FightFail_Timeout};
-    if (std::ranges::find(known, action) == std::end(known)) return false;
+    static constexpr Leg legs[] = {{kBeforeFight},
+                                   {kPhase01, &Self::bossSpeedPhase1},
+                                   {status::Phase01Cleared},
+                                   {kPhase02, &Self::bossSpeedPhase2},
+                                   {status::Phase02Cleared},
+                                   {kPhase03, &Self::bossSpeedPhase3},
+                                   {status::FightFail_Timeout},
+                                   {kLost}};
+    const auto* leg = std::ranges::find(legs, action, &Leg::status);
+    if (leg == std::end(legs)) return false;
     if (Is(action)) return true;
     CurrentStatus = action;
     stepTimeCounter = 0;
     bossRunawayFrom = ShipX();
     heroShipSpeedFrom_WhenBossRunaway = heroShipSpeed;
-    if (action == kBeforeFight) {
-      heroShipSpeed = (beforeFightBossPosX - phase1PosX) / std::max(beforeFightCatchupTime, kShortestWay);
-    } else if (action == kPhase01) {
-      heroShipSpeed = bossSpeedPhase1;
-    } else if (action == kPhase02) {
-      heroShipSpeed = bossSpeedPhase2;
-    } else if (action == kPhase03) {
-      heroShipSpeed = bossSpeedPhase3;
+    if (leg->speed) heroShipSpeed = this->*leg->speed;
+    if (action == kBeforeFight && beforeFightCatchupTime > 0) {
+      heroShipSpeed = (beforeFightBossPosX - phase1PosX) / beforeFightCatchupTime;
     }
     return true;
   }
@@ -68,13 +70,19 @@ class fight_actorcomp_control_inanimate_object_s4_005stagecontrol : public fight
 
  private:
   using Ship = fight_actor_inanimate_monster_s4_boss005;
+  using Self = fight_actorcomp_control_inanimate_object_s4_005stagecontrol;
+
+  struct Leg {
+    Status status;
+    float Self::*speed;  // that of the party, once the ship lies where it belongs
+  };
   struct Course {
     float x, speed;
   };
 
   static constexpr Status kBeforeFight{"BeforeFight"}, kPhase01{"Phase01"}, kPhase02{"Phase02"}, kPhase03{"Phase03"},
       kLost{"FightFail_AllDead"};
-  static constexpr float kTopSpeed = 20, kShortestWay = 0.01f;
+  static constexpr float kTopSpeed = 20;
 
   // How much of a step is done: 1 or more at its end.
   float Progress(float deltaTime, float seconds) {
