@@ -1,5 +1,7 @@
 #include "Scenes/fight/actors/s4/Ship.h"
 #include "Scenes/fight/actors/s4/Chase.h"
+#include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
 #include "arena/SkillArena.h"
 
 using Chase = fight_actor_inanimate_s4_005stagecontrol;
@@ -66,6 +68,16 @@ TEST_F(ShipChase, TheShipGetsAwayWhenTimeIsUpAndTheFightIsLost) {
     EXPECT_EQ(verdicts, std::vector{false});
     step = kStep;
   }
+}
+
+TEST_F(ShipChase, ATapOnTheHullSetsThePartyUponItAndOneOnThePlanksBelowMovesThem) {
+  SetSail();
+  auto& orders = *Fight().input->heroActionInfoHolder;
+  orders.OnTapped({ShipX() + 2, 2});
+  EXPECT_EQ(orders.tappedTarget(), Target());
+  orders.OnTapped({ShipX() + 2, 0});
+  EXPECT_EQ(orders.tappedTarget(), nullptr);
+  EXPECT_EQ(orders.heroesToMove.size(), 1u);
 }
 
 TEST_F(ShipChase, APauseHoldsTheShipAndItsClock) {
