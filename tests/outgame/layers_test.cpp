@@ -221,10 +221,8 @@ TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
   }
   ASSERT_THAT(pages, testing::Contains("goldLv"));
   for (const auto& [kind, name] : NotOpenYet::All()) {
-    const std::string folder =
-        kind == NotOpenYet::Kind::scene ? "" : Concat("outgame/ui/", engine::EnumName(kind), "/");
-    EXPECT_FALSE(kind == NotOpenYet::Kind::page ? std::ranges::count(pages, name) > 0
-                                                : Template::Exists(Concat("prefabs/scenes/", folder, name)))
+    const std::string path = Concat("prefabs/scenes/outgame/ui/", engine::EnumName(kind), "/", name);
+    EXPECT_FALSE(kind == NotOpenYet::Kind::page ? std::ranges::count(pages, name) > 0 : Template::Exists(path))
         << name << " is built: take it off the list";
   }
   for (const ViewType view : engine::EnumValues<ViewType>()) {

@@ -44,6 +44,11 @@ constexpr Built kBuilt[] = {
     {"mazeDefence", "late", "mainStory"},
     {"weeklyBossS2", "late", "weeklyBossS2"},
 
+    {"s3Stage", "late", "stageS3"},
+    {"weeklyBossS3", "late", "weeklyBossS3"},
+    {"s4Stage", "late", "stageS4"},
+    {"s4Challenge", "late", "mainStory"},
+
     {"dailyStage", "day30", "dailyStage"},
     {"dailyBossS1", "late", "dailyBossS1"},
     {"weeklyBossWeapon", "late", "weeklyBossWeapon"},
@@ -60,8 +65,9 @@ class Tutorials : public Outgame {
 
   outgame_ui_tutorial_base& Begin(std::string_view name, std::string_view save) {
     UserData& user = SignIn(save);
-    // The cellar's map opens with this story.
-    if (name.starts_with("maze")) user.story->Set_Viewed(data::story().Get_element("main_035"));
+    // Each season's map opens with its first story.
+    for (const char* opening : {"main_035", "main_052", "main_093"})
+      user.story->Set_Viewed(data::story().Get_element(opening));
     QuickStart::Prompt(name);
     Enter();
     player.StepUntil([] {

@@ -11,14 +11,6 @@ using enum Kind;
 
 // clang-format off
 constexpr Place kPlaces[] = {
-    {scene, "credit"},
-
-    {window, "weeklyBossS3"},
-
-    {season, "s3"},
-
-    {season, "s4"},
-
     {season, "epilogue"},
 };
 // clang-format on

@@ -7,7 +7,7 @@
 // off the list (NotOpenYet.cpp), and its doors open.
 namespace NotOpenYet {
 
-enum class Kind { scene, view, window, overlayWindow, selector, popup, tutorial, advertise, page, season };
+enum class Kind { view, window, overlayWindow, selector, popup, tutorial, advertise, page, season };
 
 struct Place {
   Kind kind;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Data/Characters/RecommendHeroInfo.h"
+#include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
@@ -41,6 +43,18 @@ void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroLi
   spirit->GetNode().SetActive(hasSpirits);
   if (hasSpirits) spirit->Initialize(ui_partySelector_spirit::InitData{user.party->Get_Spirit(partyCode)});
   pooler.ClearAndPool(seats);
+}
+
+void ui_partySelector::Refresh(std::string code, const WorldEffectList& worldEffects, std::string_view floorStyle) {
+  const data_recommendHeroInfo& advice = data::recommendHeroInfo();
+  HeroList recommended = advice.GetRecommendedHeros_ByWorldEffectList(worldEffects);
+  const HeroList forTheFloor = advice.GetRecommendedHeros_ByFloorstyleName(floorStyle);
+  recommended.insert(recommended.end(), forTheFloor.begin(), forTheFloor.end());
+  Refresh({}, std::move(recommended), std::move(code), UserData::Party::maxPartyCount);
+}
+
+float ui_partySelector::PowerOf(std::string_view partyCode) {
+  return User::userData->combatPower->Get_HeroAverageCombatPower(User::userData->party->Get_HeroList(partyCode));
 }
 
 DESCRIBE(ui_partySelector_element, Component, instantiator, panel_selected, panel_needSelect, obj_notice,

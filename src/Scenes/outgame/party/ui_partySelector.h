@@ -23,6 +23,9 @@ class ui_partySelector : public Component {
   // `needHeroes` are those that a stage imposes; none lets the player choose.
   void Refresh(const std::optional<HeroList>& needHeroes, HeroList recommendedHeroes, std::string partyCode,
                int partyMaxNum);
+  // A party of the player's own choice. Those who know the answer to a trouble or to the floor are recommended.
+  void Refresh(std::string partyCode, const WorldEffectList& worldEffects, std::string_view floorStyle);
+  static float PowerOf(std::string_view partyCode);
 
   PrefabPooler pooler;
   Ref<engine::Text> text_combatPower;

@@ -14,3 +14,6 @@ struct outgame_ui_view_mainStory_InitData {
   outgame_ui_view_mainStory_Season targetSeason{};
   engine::Value innerInitData;  // for that season's map
 };
+
+// Which of season 4's two maps.
+enum class outgame_ui_view_mainStory_s4_MapState { story, challenge };

@@ -1,8 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "Data/Rows.h"
+#include "Scenes/outgame/view/view_data.h"
 #include "User/Stages/WeeklyBosses.h"
 
 class data_maze_dungeon_element;
@@ -27,4 +30,24 @@ struct outgame_ui_window_weeklyBossS2_InitData {
 // "weeklyBossS3"
 struct outgame_ui_window_weeklyBossS3_InitData {
   int weekIndex = 0;
+};
+
+// "stageS3". Without a difficulty the window picks one; the same holds for the two below.
+struct outgame_ui_window_stageS3_InitData {
+  const data_s3_element* data = nullptr;
+  std::optional<int> difficulty = {};
+};
+
+// "stageS4"
+struct outgame_ui_window_stageS4_InitData {
+  outgame_ui_view_mainStory_s4_MapState viewMapState{};  // the map to come back to
+  const data_s4_element* data = nullptr;
+  std::optional<int> difficulty = {};
+};
+
+// "stageS4Challenge"
+struct outgame_ui_window_stageS4Challenge_InitData {
+  outgame_ui_view_mainStory_s4_MapState viewMapState{};
+  const data_s4Challenge_element* data = nullptr;
+  std::optional<int> difficulty = {};
 };

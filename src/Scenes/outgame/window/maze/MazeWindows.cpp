@@ -1,6 +1,5 @@
 #include "Scenes/outgame/window/maze/MazeWindows.h"
 
-#include "Data/Characters/RecommendHeroInfo.h"
 #include "Data/Language/Language.h"
 #include "Data/Maze/Maze.h"
 #include "Data/Maze/MazeRooms.h"
@@ -27,18 +26,6 @@ namespace {
 
 // Each is the name of a window and of its party.
 constexpr const char *kMazeStage = "mazeStage", *kWeeklyBossS2 = "weeklyBossS2";
-
-void DrawParty(ui_partySelector& selector, std::string_view partyCode, const WorldEffectList& worldEffects,
-               std::string_view floorStyle) {
-  HeroList recommended = data::recommendHeroInfo().GetRecommendedHeros_ByWorldEffectList(worldEffects);
-  const HeroList forTheFloor = data::recommendHeroInfo().GetRecommendedHeros_ByFloorstyleName(floorStyle);
-  recommended.insert(recommended.end(), forTheFloor.begin(), forTheFloor.end());
-  selector.Refresh({}, recommended, std::string(partyCode), UserData::Party::maxPartyCount);
-}
-
-float PowerOfParty(std::string_view partyCode) {
-  return User::userData->combatPower->Get_HeroAverageCombatPower(User::userData->party->Get_HeroList(partyCode));
-}
 
 }  // namespace
 
@@ -81,11 +68,11 @@ void outgame_ui_window_mazeStage::OnChanged() {
   text_title->SetText(data_language::Get_element("mazeRoom_title", engine::EnumName(room.roomType())));
   text_fightInfo->SetText(data_language::Get_element("mazeRoom_info", engine::EnumName(room.roomType())));
   img_guest->SetSprite(GuestOf(room));
-  ui_monsterCombatPower::Draw(fight.monsterLv, PowerOfParty(kMazeStage), *text_monster_combatPower,
+  ui_monsterCombatPower::Draw(fight.monsterLv, ui_partySelector::PowerOf(kMazeStage), *text_monster_combatPower,
                               *img_monster_combatPower);
   pooler_worldEffect.ClearAndPool(fight.worldEffectList());
   DrawRewards(isCleared);
-  DrawParty(*party, kMazeStage, fight.worldEffectList(), fight.floorstyleCode);
+  party->Refresh(kMazeStage, fight.worldEffectList(), fight.floorstyleCode);
   obj_isCleared->SetActive(isCleared);
 }
 
@@ -145,13 +132,13 @@ void outgame_ui_window_weeklyBossS2::OnChanged() {
   const bool hasParty = !User::userData->party->Get_HeroList(kWeeklyBossS2).empty();
   text_noParty->SetActive(!hasParty);
   monsterCP->GetNode().SetActive(hasParty);
-  if (hasParty) monsterCP->Draw(weekly.GetTargetStageMonsterLv(), PowerOfParty(kWeeklyBossS2));
+  if (hasParty) monsterCP->Draw(weekly.GetTargetStageMonsterLv(), ui_partySelector::PowerOf(kWeeklyBossS2));
 
   img_monsterIcon->SetSprite(room.Get_MonsterSprite());
   pooler_worldEffectInfo.ClearAndPool(room.worldEffects());
   obj_isCleared->SetActive(room.isCleared);
   pooler_reward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(room.rewardItem));
-  DrawParty(*partySelector, kWeeklyBossS2, room.worldEffects(), room.floorStyleCode);
+  partySelector->Refresh(kWeeklyBossS2, room.worldEffects(), room.floorStyleCode);
 }
 
 void outgame_ui_window_weeklyBossS2::OnClick_StartFight() {

@@ -33,9 +33,7 @@ class outgame_ui_window_menu_system_new : public OptionPage {
     options().Set_alarm_stamina(toggle_alarm_stamina->IsOn());
   }
 
-  void OnClick_Credit() {
-    if (!NotOpenYet::TurnsAway(NotOpenYet::Kind::scene, "credit")) Main::ins()->ChangeScene("credit");
-  }
+  void OnClick_Credit() { Main::ins()->ChangeScene("credit"); }
   void OnClick_Coupon() { outgame::Ui().window->Open("apiCoupon"); }
   void OnClick_Notice() { outgame_webView::Show(data_url::Get_Notice(options().language())); }
   void OnClick_Exit() {

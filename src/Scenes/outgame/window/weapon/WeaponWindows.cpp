@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Data/Characters/RecommendHeroInfo.h"
 #include "Data/Language/Language.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/Stages/WeaponStage.h"
@@ -30,18 +29,6 @@ namespace {
 
 // Each is the name of a window and of its party.
 constexpr const char *kWeaponStage = "weaponStage", *kWeeklyWeapon = "weeklyBossWeapon";
-
-float PowerOf(std::string_view party) {
-  return User::userData->combatPower->Get_HeroAverageCombatPower(User::userData->party->Get_HeroList(party));
-}
-
-void DrawParty(ui_partySelector& selector, const char* party, const WorldEffectList& troubles,
-               std::string_view floorStyle) {
-  HeroList recommended = data::recommendHeroInfo().GetRecommendedHeros_ByWorldEffectList(troubles);
-  for (const auto* hero : data::recommendHeroInfo().GetRecommendedHeros_ByFloorstyleName(floorStyle))
-    recommended.push_back(hero);
-  selector.Refresh({}, recommended, party, UserData::Party::maxPartyCount);
-}
 
 WorldEffectList TroublesOf(const UserData::WeeklyBossWeaponV2::FloorInfo& floor) {
   const auto* row =
@@ -116,12 +103,12 @@ class outgame_ui_overlayWindow_weaponStage : public Observer_MultiRefresher,
     text_stagetitle->SetText(data_weaponStage::Get_StageTitle());
     text_pageTitle->SetText(data_weaponStage::Get_PageTitle(page));
     img_pageImage->SetSprite(data::weaponStage().Get_PageMonsterSprite(page));
-    ui_monsterCombatPower::Draw(floor.monsterLv, PowerOf(kWeaponStage), *text_fight_combatPower,
+    ui_monsterCombatPower::Draw(floor.monsterLv, ui_partySelector::PowerOf(kWeaponStage), *text_fight_combatPower,
                                 *img_fight_combatPower);
     text_pageMonsterInfo->SetText(data::weaponStage().Get_floorStyleInfo_String(page));
     text_monsterName->SetText(data_language::Get_element("character", floor.bossCode));
     DrawRewards(floor, WeaponLv() > page);
-    DrawParty(*party, kWeaponStage, troubles, floor.floorStyle);
+    party->Refresh(kWeaponStage, troubles, floor.floorStyle);
     button_page_before->interactable = page >= 1;
     button_page_next->interactable = page < Get_MaxPage();
   }
@@ -195,7 +182,7 @@ void outgame_ui_window_weeklyBossWeapon::OnChanged() {
   if (!troubles.empty()) worldEffectInfo.Instantiate(troubles.front());
   obj_isCleared->SetActive(stage->Get_isFloorCleared(targetFloor));
   pooler_reward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(*user.weeklyBossWeaponV2->Get_RewardItem()));
-  DrawParty(*partySelector, kWeeklyWeapon, troubles, floor.floorStyle);
+  partySelector->Refresh(kWeeklyWeapon, troubles, floor.floorStyle);
   RefreshTime();
 }
 
@@ -203,7 +190,9 @@ void outgame_ui_window_weeklyBossWeapon::DrawPower() {
   const bool hasParty = !User::userData->party->Get_HeroList(kWeeklyWeapon).empty();
   text_noParty->SetActive(!hasParty);
   monsterCP->GetNode().SetActive(hasParty);
-  if (hasParty) monsterCP->Draw(User::userData->weeklyBossWeaponV2->GetTargetStageMonsterLv(), PowerOf(kWeeklyWeapon));
+  if (hasParty)
+    monsterCP->Draw(User::userData->weeklyBossWeaponV2->GetTargetStageMonsterLv(),
+                    ui_partySelector::PowerOf(kWeeklyWeapon));
 }
 
 void outgame_ui_window_weeklyBossWeapon::RefreshTime() {

@@ -1,0 +1,204 @@
+#include "Data/Language/Language.h"
+#include "Data/Stages/Seasons.h"
+#include "Data/data.h"
+#include "Engine/Ui/RectTransform.h"
+#include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
+#include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s3.h"
+#include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s4.h"
+#include "Scenes/outgame/window/seasons/SeasonWindows.h"
+#include "User/Stages/Seasons.h"
+#include "outgame/Outgame.h"
+
+using Season = outgame_ui_view_mainStory_Season;
+using MapState = outgame_ui_view_mainStory_s4_MapState;
+using TaskType = UserData::Task::Type;
+
+namespace {
+
+constexpr int kUnwon = 0;
+
+class Seasons : public Outgame {
+ protected:
+  // Far on, but with nothing won in these seasons.
+  UserData& Visit(Season season) {
+    outgame_ui_view_mainStory::_cache_seasonSelected.reset();
+    UserData& user = Play("late");
+    for (const char* opening : {"main_052", "main_093"})
+      user.story->Set_Viewed(data::story().Get_element(opening));
+    for (const TaskType type : {TaskType::s3Status, TaskType::s4Status, TaskType::s4ChallengeStatus})
+      for (int stage = 1; stage <= 8; ++stage) Won(type, Concat("stage_00", stage)) = kUnwon;
+    for (const char* party : {"s3", "s4", "s4Challenge"})
+      user.party->Set_HeroList(party, user.party->Get_HeroList("normal"));
+    outgame::ins->Swap_View(outgame::ViewType::mainStory, outgame_ui_view_mainStory::InitData{season});
+    player.Do("wait 0.5");
+    return user;
+  }
+
+  static int64_t& Won(TaskType type, std::string_view stage) {
+    return User::userData->task->Get_element(type, stage)->progress;
+  }
+
+  template <class Window>
+  Window& Open(const char* name, const Value& value) {
+    ui().window->Open(name, value);
+    player.Do("wait 0.4");
+    return *ui().window->Shown()->Get<Window>();
+  }
+
+  fight_manager& Arrive() {
+    const auto isFighting = [] { return fight_manager::ins && fight_manager::ins->IsPlaying(); };
+    if (!player.StepUntil(isFighting)) throw std::runtime_error("No fight began");
+    return *fight_manager::ins;
+  }
+
+  void SkipStories() {
+    const auto hasArrived = [](std::string_view scene) {
+      return !Main::ins()->isSceneChanging() && Main::ins()->Get_CurrentScene() == scene;
+    };
+    while (player.StepUntil([&] { return hasArrived("story") || hasArrived("outgame") || fight_manager::ins; }) &&
+           hasArrived("story")) {
+      player.Do("until talkbox\ntap ui/skip\nwait 0.4\ntap warning/yes\nwait 2");
+    }
+  }
+};
+
+TEST_F(Seasons, TheClinicOpensAtTheNextStageAndOnlyOpenOnesLetAnybodyIn) {
+  UserData& user = Visit(Season::s3);
+  for (int stage = 1; stage <= 6; ++stage) Won(TaskType::s3Status, Concat("stage_00", stage)) = 1;
+  user.task->OnAnyElementChanged.Invoke();
+  auto& map = *ui().GetNode().GetBelow<outgame_ui_view_mainStory_s3>();
+  map.Initialize({});
+  player.Do("wait 0.5\nuntil stage_007/next/train\nuntil stage_008/locked/lock\nabsent stage_001/next");
+  const auto middleOf = [&](const char* stage) {
+    const Node* marker = map.stageParent->Find(stage);
+    return marker->Get<engine::RectTransform>()->BoundsIn(map.GetNode()).Center().x;
+  };
+  EXPECT_NEAR(middleOf("stage_007"), 0, 170);  // as near to the middle as the end of the map lets it come
+
+  player.Do("tap stages/stage_008\nwait 0.3");
+  EXPECT_EQ(Shown(*ui().window), "");
+  player.Do("tap stages/stage_007\nuntil window/stageS3/go\nback");
+  map.Initialize(data::s3().Get_element("stage_001"));
+  player.Do("wait 0.5\nuntil stage_001/normal/done 0.1\nuntil stage_001/glass");
+}
+
+TEST_F(Seasons, ThePickedDifficultyIsTheNextOneOrWhatFitsTheHeroes) {
+  Visit(Season::s4);
+  const auto* stage = data::s4().Get_element("stage_001");
+  const auto picked = [&](std::optional<int> wanted) {
+    return Open<outgame_ui_window_stageS4>("stageS4", outgame_ui_window_stageS4::InitData{MapState::story, stage, wanted})
+        .currentDifficulty;
+  };
+  EXPECT_EQ(picked({}), stage->maxDifficulty());  // these heroes are far too strong for the others
+  EXPECT_EQ(picked(2), 2);
+
+  const auto* challenge = data::s4Challenge().Get_element("stage_001");
+  Won(TaskType::s4ChallengeStatus, "stage_001") = 2;
+  const outgame_ui_window_stageS4Challenge::InitData given{MapState::challenge, challenge};
+  EXPECT_EQ(Open<outgame_ui_window_stageS4Challenge>("stageS4Challenge", given).currentDifficulty, 3);
+}
+
+TEST_F(Seasons, AFingerAlongTheRowPicksEachDifficultyThatItPasses) {
+  Visit(Season::s3);
+  auto& window = Open<outgame_ui_window_stageS3>(
+      "stageS3", outgame_ui_window_stageS3::InitData{data::s3().Get_element("stage_001"), 5});
+  std::vector<int> picked;
+  window.OnChangeDifficulty.AddListener([&] { picked.push_back(window.currentDifficulty); });
+
+  const auto cell = [&](int difficulty) -> DifficultyElement& {
+    return *window.pooler_difficulty.pool()[difficulty - 1]->Get<DifficultyElement>();
+  };
+  cell(4).PointerEnter({});
+  EXPECT_THAT(picked, testing::IsEmpty());
+  player.Do("drag cells/difficulty 260 0");
+  EXPECT_THAT(picked, testing::ElementsAre(1, 2, 3));
+  player.Do("tap cells/difficulty:3\nwait 0.1\nuntil cells/difficulty:3/frame*");
+  EXPECT_EQ(picked.size(), 3);
+}
+
+TEST_F(Seasons, AChallengeGrowsWithThePartyButItsColourDoesNot) {
+  UserData& user = Visit(Season::s4);
+  const auto* stage = data::s4Challenge().Get_element("stage_001");
+  auto& window = Open<outgame_ui_window_stageS4Challenge>(
+      "stageS4Challenge", outgame_ui_window_stageS4Challenge::InitData{MapState::challenge, stage, 3});
+  const float strength = 1 + stage->difficultyInfos.Find(3)->monsterCombatPowerAddRate;
+  player.Do("expect cells/difficulty:3/badge \"140%\"");
+
+  user.goldLv->Get_element("damage")->lv = user.goldLv->Get_element("hp")->lv = 40;
+  for (const size_t heroes : {4, 1}) {
+    HeroList party = user.party->Get_HeroList("normal");
+    party.resize(heroes);
+    user.party->Set_HeroList("s4Challenge", party);
+    player.Do("wait 0.1");
+    const float power = user.combatPower->Get_HeroAverageCombatPower(party) * strength;
+    EXPECT_EQ(window.Get_TargetMonsterLv(), UserData::CombatPower::Get_MonsterLv_FromCombatPower(power));
+    EXPECT_EQ(window.text_monster_combatPower->GetColor(), UserData::CombatPower::Get_RelativeColor(strength));
+  }
+  user.party->Set_HeroList("s4Challenge", {});
+  EXPECT_EQ(window.Get_TargetMonsterLv(), 1);
+  window.OnClickFight();
+  EXPECT_EQ(Toast(), "Bring at least one hero.");
+}
+
+struct Return {
+  const char* window;
+  bool isWon;
+  const char* shown;  // the window that the player comes back to
+};
+
+class TheWayBack : public Seasons, public testing::WithParamInterface<Return> {
+ protected:
+  static Value Ask(std::string_view window) {
+    if (window == "stageS3") return outgame_ui_window_stageS3::InitData{data::s3().Get_element("stage_004"), 2};
+    if (window == "stageS4")
+      return outgame_ui_window_stageS4::InitData{MapState::story, data::s4().Get_element("stage_001"), 2};
+    return outgame_ui_window_stageS4Challenge::InitData{MapState::challenge,
+                                                        data::s4Challenge().Get_element("stage_001"), 2};
+  }
+};
+
+// Twice, since the second fight sets off from what the first one brought back. The stories before it are new.
+TEST_P(TheWayBack, LeadsToTheSameMapAndAWinPaysAllDifficultiesUpToIt) {
+  const auto& [name, isWon, shown] = GetParam();
+  const std::string window = name;
+  const TaskType type = window == "stageS3"   ? TaskType::s3Status
+                        : window == "stageS4" ? TaskType::s4Status
+                                              : TaskType::s4ChallengeStatus;
+  const char* stage = window == "stageS3" ? "stage_004" : "stage_001";
+  UserData& user = Visit(window == "stageS3" ? Season::s3 : Season::s4);
+  ui().window->Open(window, Ask(window));
+  player.Do("wait 0.4");
+
+  for (int round = 1; round <= 2; ++round) {
+    player.Do(Concat("tap ", window, "/go"));
+    SkipStories();
+    fight_manager& fight = Arrive();
+    EXPECT_EQ(fight.fightData->heroes().size(), 4);
+    fight.OnRefereeJudgedPlayerWin(isWon);
+    EXPECT_EQ(Won(type, stage), isWon ? 2 : 0);
+    fight.OnFloorClear_BackToTownButtonClick();
+    SkipStories();
+    player.Do("wait 1");
+    while (ui().popup->HasAnyData()) ui().popup->Next();
+    EXPECT_EQ(outgame::ins->currentView, outgame::ViewType::mainStory);
+    EXPECT_EQ(Shown(*ui().window), shown);
+    if (window != "stageS3") {
+      const bool isChallenge = window == "stageS4Challenge";
+      EXPECT_EQ(ui().GetNode().GetBelow<outgame_ui_view_mainStory_s4>()->currentState,
+                isChallenge ? MapState::challenge : MapState::story);
+    }
+    if (!*shown) break;
+    EXPECT_EQ(ui().window->Shown()->Get<DifficultyWindow>()->currentDifficulty, 2);
+  }
+  EXPECT_EQ(user.task->Get_element(type, stage)->progressInt(), isWon ? 2 : 0);
+}
+INSTANTIATE_TEST_SUITE_P(, TheWayBack,
+                         testing::Values(Return{"stageS3", true, ""}, Return{"stageS3", false, "stageS3"},
+                                         Return{"stageS4", true, ""}, Return{"stageS4", false, "stageS4"},
+                                         Return{"stageS4Challenge", true, "stageS4Challenge"},
+                                         Return{"stageS4Challenge", false, "stageS4Challenge"}),
+                         [](const auto& each) { return Concat(each.param.window, each.param.isWon ? "Won" : "Lost"); });
+
+}  // namespace
