@@ -1,5 +1,5 @@
-#include "Data/Language/Language.h"
 #include "Data/Stages/Seasons.h"
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Scenes/fight/core/SubOptions.h"
@@ -25,8 +25,7 @@ class Seasons : public Outgame {
   UserData& Visit(Season season) {
     outgame_ui_view_mainStory::_cache_seasonSelected.reset();
     UserData& user = Play("late");
-    for (const char* opening : {"main_052", "main_093"})
-      user.story->Set_Viewed(data::story().Get_element(opening));
+    for (const char* opening : {"main_052", "main_093"}) user.story->Set_Viewed(data::story().Get_element(opening));
     for (const TaskType type : {TaskType::s3Status, TaskType::s4Status, TaskType::s4ChallengeStatus})
       for (int stage = 1; stage <= 8; ++stage) Won(type, Concat("stage_00", stage)) = kUnwon;
     for (const char* party : {"s3", "s4", "s4Challenge"})
@@ -48,18 +47,18 @@ class Seasons : public Outgame {
   }
 
   fight_manager& Arrive() {
+    SkipStoriesUntil("fight");
     const auto isFighting = [] { return fight_manager::ins && fight_manager::ins->IsPlaying(); };
     if (!player.StepUntil(isFighting)) throw std::runtime_error("No fight began");
     return *fight_manager::ins;
   }
 
-  void SkipStories() {
-    const auto hasArrived = [](std::string_view scene) {
-      return !Main::ins()->isSceneChanging() && Main::ins()->Get_CurrentScene() == scene;
+  void SkipStoriesUntil(std::string_view scene) {
+    const auto hasArrived = [](std::string_view name) {
+      return !Main::ins()->isSceneChanging() && Main::ins()->Get_CurrentScene() == name;
     };
-    while (player.StepUntil([&] { return hasArrived("story") || hasArrived("outgame") || fight_manager::ins; }) &&
-           hasArrived("story")) {
-      player.Do("until talkbox\ntap ui/skip\nwait 0.4\ntap warning/yes\nwait 2");
+    while (player.StepUntil([&] { return hasArrived("story") || hasArrived(scene); }) && !hasArrived(scene)) {
+      player.Do("until talkbox\ntap ui/skip\nwait 0.4\ntap warning/yes\nwait 0.5");
     }
   }
 };
@@ -81,14 +80,16 @@ TEST_F(Seasons, TheClinicOpensAtTheNextStageAndOnlyOpenOnesLetAnybodyIn) {
   EXPECT_EQ(Shown(*ui().window), "");
   player.Do("tap stages/stage_007\nuntil window/stageS3/go\nback");
   map.Initialize(data::s3().Get_element("stage_001"));
-  player.Do("wait 0.5\nuntil stage_001/normal/done 0.1\nuntil stage_001/glass");
+  player.Do("wait 0.5");
+  EXPECT_LT(middleOf("stage_001"), 0);
 }
 
 TEST_F(Seasons, ThePickedDifficultyIsTheNextOneOrWhatFitsTheHeroes) {
   Visit(Season::s4);
   const auto* stage = data::s4().Get_element("stage_001");
   const auto picked = [&](std::optional<int> wanted) {
-    return Open<outgame_ui_window_stageS4>("stageS4", outgame_ui_window_stageS4::InitData{MapState::story, stage, wanted})
+    return Open<outgame_ui_window_stageS4>("stageS4",
+                                           outgame_ui_window_stageS4::InitData{MapState::story, stage, wanted})
         .currentDifficulty;
   };
   EXPECT_EQ(picked({}), stage->maxDifficulty());  // these heroes are far too strong for the others
@@ -150,6 +151,10 @@ struct Return {
 
 class TheWayBack : public Seasons, public testing::WithParamInterface<Return> {
  protected:
+  static std::string& Floor(const auto& season) {
+    return const_cast<std::string&>(season.Get_element("stage_001")->floorStyleCode);
+  }
+
   static Value Ask(std::string_view window) {
     if (window == "stageS3") return outgame_ui_window_stageS3::InitData{data::s3().Get_element("stage_004"), 2};
     if (window == "stageS4")
@@ -168,18 +173,19 @@ TEST_P(TheWayBack, LeadsToTheSameMapAndAWinPaysAllDifficultiesUpToIt) {
                                               : TaskType::s4ChallengeStatus;
   const char* stage = window == "stageS3" ? "stage_004" : "stage_001";
   UserData& user = Visit(window == "stageS3" ? Season::s3 : Season::s4);
+  // Another season's floor, so that this is about the way and not about these guests.
+  Floor(data::s4()) = Floor(data::s4Challenge()) = "s3_004";
   ui().window->Open(window, Ask(window));
   player.Do("wait 0.4");
 
   for (int round = 1; round <= 2; ++round) {
     player.Do(Concat("tap ", window, "/go"));
-    SkipStories();
     fight_manager& fight = Arrive();
     EXPECT_EQ(fight.fightData->heroes().size(), 4);
-    fight.OnRefereeJudgedPlayerWin(isWon);
+    isWon ? fight.OnRefereeJudgedPlayerWin(true) : fight.OnRefereeJudgedPlayerLose();
     EXPECT_EQ(Won(type, stage), isWon ? 2 : 0);
     fight.OnFloorClear_BackToTownButtonClick();
-    SkipStories();
+    SkipStoriesUntil("outgame");
     player.Do("wait 1");
     while (ui().popup->HasAnyData()) ui().popup->Next();
     EXPECT_EQ(outgame::ins->currentView, outgame::ViewType::mainStory);
