@@ -47,7 +47,7 @@ void Toggle::ShowValue() {
   if (whenOff) whenOff->SetActive(!isOn);
 }
 
-DESCRIBE(Slider, Control, value, minValue, maxValue, wholeNumbers, fill, knob, onValueChanged, SetValue);
+DESCRIBE(Slider, Control, value, minValue, maxValue, wholeNumbers, fill, OPTIONAL(knob), onValueChanged, SetValue);
 
 void Slider::SetValue(float wanted) {
   const float before = value;
