@@ -123,33 +123,22 @@ class fight_actorcomp_control_animate_s3_005rollingPin : public fight_actorcomp_
 REGISTER_CLASS(fight_actorcomp_control_animate_s3_005rollingPin);
 
 // Strikes whenever it can. The belt says when it may, by the variable that its skill's condition reads.
-class fight_actorcomp_control_inanimate_object_s3_005press : public ObjectControl {
+class fight_actorcomp_control_inanimate_object_s3_005press : public CastingObjectControl {
  public:
-  FIELDS(ObjectControl);
+  FIELDS(CastingObjectControl);
 
   void Initialize(fight_actor* actor) override {
-    ObjectControl::Initialize(actor);
+    CastingObjectControl::Initialize(actor);
     actor->actor_variables.Set(activated, false);
   }
 
-  void OnEnabled() override { PlayStatus(status::Idle_Fight); }
-
-  void OnUpdate(float deltaTime) override {
-    ObjectControl::OnUpdate(deltaTime);
-    if (!Playing() || actor->skill->isSkillAnimationPlaying()) return;
-    const bool canStrike = actor->skill->CanCastSkill(SkillType::Default, nullptr);
-    canStrike ? PlayStatus(status::CastSkill, SkillType::Default) : PlayStatus(status::Idle_Fight);
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    return action == status::Dead ? PlayDead() : CastingObjectControl::PlayStatus(action, actionParams);
   }
 
   bool PlayDead() override {
     CurrentStatus = status::Dead;
     return conduct::RemainOrVanish(*actor, false);
-  }
-
- private:
-  Rows Statuses() const override {
-    static constexpr Row rows[] = {{status::Idle_Fight}, {status::CastSkill}, {status::Dead}};
-    return rows;
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_inanimate_object_s3_005press);
