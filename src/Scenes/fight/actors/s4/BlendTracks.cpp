@@ -4,7 +4,7 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/fight_actor.h"
 
-DESCRIBE(BlendTracks, fight_actorcomp_optional);
+DESCRIBE(BlendTracks, fight_actorcomp_optional, awakeDelay, dyingTime);
 
 void BlendTracks::SetAnimation(std::string_view anim_name, bool loop, int trackId, float anim_speed, bool clearTrack) {
   KervoAnimationHelper& figure = *actor->animation_helper();

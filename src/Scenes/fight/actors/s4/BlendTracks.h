@@ -28,6 +28,13 @@ class BlendTracks : public fight_actorcomp_optional {
   float GetAnimationDuration(std::string_view anim_name) const;
   bool IsTrackPlaying(std::string_view anim_name, int trackId) const;
 
+  // What a TrackedBoss asks for, and how long it wakes and dies.
+  virtual void PlaySleep() {}
+  virtual void PlayAwake() {}
+  virtual void PlayDying() {}
+
+  float awakeDelay = 2, dyingTime = 3;
+
  protected:
   BlendTracks() = default;
   void Play(std::span<const Part> parts);

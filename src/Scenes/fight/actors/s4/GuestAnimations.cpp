@@ -13,9 +13,8 @@
 using GuestAnimations = fight_actorcomp_optional_s4_boss006AnimationController;
 
 DESCRIBE(fight_actorcomp_optional_s4_boss006AnimationController, BlendTracks, OPTIONAL(awakeSfx),
-         OPTIONAL(spawnMinionSfx), OPTIONAL(openEyeSfx), awakeDelay, phase01ClearDelay, phase01StartDelay,
-         phase02ClearDelay, phase02StartDelay, phase03StartDelay, phase04StartDelay, dyingTime,
-         OPTIONAL(phaseAnimator));
+         OPTIONAL(spawnMinionSfx), OPTIONAL(openEyeSfx), phase01ClearDelay, phase01StartDelay, phase02ClearDelay,
+         phase02StartDelay, phase03StartDelay, phase04StartDelay, OPTIONAL(phaseAnimator));
 
 // What a ship has there, which shares these animations.
 void GuestAnimations::OnEnabled() {

@@ -29,6 +29,8 @@ class fight_actorcomp_optional_s4_boss006AnimationController : public BlendTrack
 
   static void Describe(Class<fight_actorcomp_optional_s4_boss006AnimationController>& c);
 
+  fight_actorcomp_optional_s4_boss006AnimationController() { dyingTime = 2.5f; }
+
   void OnEnabled() override;
   void Update_Playing() override;
 
@@ -41,14 +43,14 @@ class fight_actorcomp_optional_s4_boss006AnimationController : public BlendTrack
   bool GetIsCastingSkill_EyeC() const { return IsCasting(CastingSkill_EyeC); }
   bool GetIsCastingSkill_EyeBig() const { return IsCasting(CastingSkill_EyeBig); }
 
-  void PlaySleep();
-  void PlayAwake();
+  void PlaySleep() override;
+  void PlayAwake() override;
   void PlayIdle_Phase01() { IdleWithSmallEyes("Blend_05_Idle_Fight_Phase01"); }
   void PlayIdle_Phase02() { IdleWithSmallEyes("Blend_05_Idle_Fight_Phase02"); }
   void PlayIdle_Phase03();
   void PlayIdle_Phase04() { PlayIdle_Phase03(); }
   void PlayStunned();
-  void PlayDying();
+  void PlayDying() override;
 
   // What closes the first two phases, and what opens each.
   void PlayPhase01Cleared();
@@ -69,7 +71,6 @@ class fight_actorcomp_optional_s4_boss006AnimationController : public BlendTrack
   void PlayPhase03CastAnihilation();
   void PlayPhase04CastAnihilation();
 
-  float awakeDelay = 2, dyingTime = 2.5f;
   float phase01ClearDelay = 2, phase01StartDelay = 2, phase02ClearDelay = 2, phase02StartDelay = 2;
   float phase03StartDelay = 2, phase04StartDelay = 2;
 

@@ -15,8 +15,8 @@ class fight_actorcomp_optional_s4_boss005AnimationController : public ShipTracks
  public:
   static void Describe(Class<fight_actorcomp_optional_s4_boss005AnimationController>& c);
 
-  void PlaySleep();
-  void PlayAwake();
+  void PlaySleep() override;
+  void PlayAwake() override;
   void PlayIdle();
   void OnPhase01Cleared();
   void OnPhase02Cleared();
@@ -26,7 +26,7 @@ class fight_actorcomp_optional_s4_boss005AnimationController : public ShipTracks
   void PlayMainCannonShotPrepareShort();
   void PlayMainCannonShotEnd();
   float GetMainCannonShotEndAnimLength() const;
-  void PlayDying();
+  void PlayDying() override;
 
   // How hard it paddles: 0 while its hunters keep pace with it, 1 when they stand still.
   void SetSwimmingStrength(float rate);

@@ -16,7 +16,7 @@ using BoatAnimations = fight_actorcomp_optional_s4_boss004AnimationController;
 using CaptainSkip = fight_actor_animate_character_monster_s4_boss004;
 using DishDodger = fight_actor_animate_character_monster_s4_boss004Minion;
 
-DESCRIBE(fight_actorcomp_optional_s4_boss004AnimationController, ShipTracks, awakeDelay, dyingTime);
+DESCRIBE(fight_actorcomp_optional_s4_boss004AnimationController, ShipTracks);
 
 void BoatAnimations::OnEnabled() {
   const Node* deck = actor->skinManager() ? actor->skinManager()->GetSlotObject("crew") : nullptr;

@@ -22,14 +22,13 @@ class fight_actorcomp_optional_s4_boss004AnimationController : public ShipTracks
   void Update_Playing() override { AdvanceRider(); }
   void Update_FightDone() override { AdvanceRider(); }
 
-  void PlaySleep();
-  void PlayAwake();
+  void PlaySleep() override;
+  void PlayAwake() override;
   void PlayDefaultAttack();
   void PlayMissileShot();
   void PlayBombSpawn();
-  void PlayDying();
+  void PlayDying() override;
 
-  float awakeDelay = 2, dyingTime = 3;
   Ref<engine::Skeleton> cevicheAnimator;  // the captain, who is part of the boat's skin
 
  private:

@@ -7,7 +7,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/s4/Guest.h"
 #include "Scenes/fight/actors/s4/GuestAnimations.h"
-#include "Scenes/fight/control/scripted/QueuedBoss.h"
+#include "Scenes/fight/control/s4/TrackedBoss.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
@@ -16,39 +16,23 @@ static constexpr Status kPhaseSwap{"PhaseSwap"};
 
 // Each phase has a schedule, which is played once for each visit. A change of phase is a status of its own: the old
 // phase closes, then the next one opens, and nothing is cast meanwhile.
-class fight_actorcomp_control_animate_s4_boss006 : public QueuedBoss {
+class fight_actorcomp_control_animate_s4_boss006 : public TrackedBoss {
  public:
-  FIELDS(QueuedBoss, phase1To2Delay, phase2To1Delay);
+  FIELDS(TrackedBoss, phase1To2Delay, phase2To1Delay);
 
   void Initialize(fight_actor* actor) override {
     actor_boss = dynamic_cast<GreatGuest*>(actor);
     animationController = actor_boss->animationController;
-    awakeTimer = KervoTimer(animationController->awakeDelay);
-    dyingTimer = KervoTimer(animationController->dyingTime);
     phaseSwapDelayTimer.reset();
     phaseTimelines = {SetupTimelinePhase1(), SetupTimelinePhase2(), SetupTimelinePhase3(), SetupTimelinePhase4()};
-    QueuedBoss::Initialize(actor);
+    TrackedBoss::Initialize(actor);
     actor->actor_variables.Set(
         GreatGuest::Key_Phase_Normal_Charge_Time,
         GreatGuest::MAX_PHASE_LOOP_COUNT * (LengthOfPhase1() + LengthOfPhase2()) - phase2To1Delay);
   }
 
   bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
-    return action == kPhaseSwap ? PlayPhaseSwap() : QueuedBoss::PlayStatus(action, actionParams);
-  }
-
-  bool PlaySleep() override {
-    if (Is(status::Sleep)) return true;
-    conduct::HideHealthbar(*actor);
-    animationController->PlaySleep();
-    return Keep(status::Sleep);
-  }
-
-  bool PlayAwake() override {
-    if (Is(status::Awake)) return true;
-    conduct::ShowHealthbar(*actor);
-    animationController->PlayAwake();
-    return Keep(status::Awake);
+    return action == kPhaseSwap ? PlayPhaseSwap() : TrackedBoss::PlayStatus(action, actionParams);
   }
 
   bool PlayIdle() override {
@@ -60,16 +44,6 @@ class fight_actorcomp_control_animate_s4_boss006 : public QueuedBoss {
     animationController->PlayStunned();
     return Keep(status::Stunned);
   }
-
-  bool PlayDying() override {
-    if (Is(status::Dying)) return true;
-    conduct::HideHealthbar(*actor);
-    animationController->PlayDying();
-    return Keep(status::Dying);
-  }
-
-  // It stays where it fell.
-  bool PlayDead() override { return Keep(status::Dead); }
 
   // Whatever it was about to cast is off.
   void ResetOnEnterFinale() {
@@ -138,29 +112,6 @@ class fight_actorcomp_control_animate_s4_boss006 : public QueuedBoss {
   }
 
   Timeline SetupTimeline() const override { return phaseTimelines[0]; }
-
-  bool Keep(Status next) {
-    CurrentStatus = next;
-    return true;
-  }
-
-  void WakeUp() override {
-    PlayStatus(status::Awake);
-    if (!awakeTimer.Finished()) return awakeTimer.Count(Step());
-    isAwoken = true;
-    Idle();
-  }
-
-  void Die() override {
-    if (Is(status::Dead)) return;
-    conduct::CancelSkill(*actor);
-    PlayStatus(status::Dying);
-    if (dyingTimer.Finished()) {
-      PlayStatus(status::Dead);
-    } else {
-      dyingTimer.Count(Step());
-    }
-  }
 
   void Fight(float step) override {
     if (Is(kPhaseSwap)) {
@@ -247,7 +198,7 @@ class fight_actorcomp_control_animate_s4_boss006 : public QueuedBoss {
   Ref<GreatGuest> actor_boss;
   Ref<Animations> animationController;
   std::array<Timeline, 4> phaseTimelines;
-  KervoTimer awakeTimer, dyingTimer, phaseClearAnimTimer, phaseStartAnimTimer;
+  KervoTimer phaseClearAnimTimer, phaseStartAnimTimer;
   std::optional<KervoTimer> phaseSwapDelayTimer;
   bool phaseStartPlayed = false;
 };

@@ -1,56 +1,14 @@
 // What Captain Skip does when, and the fuse of his bottles.
 
-#include "Scenes/fight/actors/s4/Skip.h"
-
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/control/SmallMonsterControl.h"
-#include "Scenes/fight/control/scripted/QueuedBoss.h"
-#include "Scenes/fight/skills/kit/Field.h"
+#include "Scenes/fight/control/s4/TrackedBoss.h"
 
-// He never leaves his boat, which moves by its own tables: no status of his is an animation.
-class fight_actorcomp_control_animate_s4_boss004 : public QueuedBoss {
+class fight_actorcomp_control_animate_s4_boss004 : public TrackedBoss {
  public:
-  FIELDS(QueuedBoss);
-
-  void Initialize(fight_actor* actor) override {
-    animationController = dynamic_cast<fight_actor_animate_character_monster_s4_boss004&>(*actor).animationController;
-    awakeTimer = KervoTimer(animationController->awakeDelay);
-    dyingTimer = KervoTimer(animationController->dyingTime);
-    QueuedBoss::Initialize(actor);
-  }
-
-  bool PlaySleep() override {
-    if (Is(status::Sleep)) return true;
-    conduct::HideHealthbar(*actor);
-    animationController->PlaySleep();
-    return Keep(status::Sleep);
-  }
-
-  bool PlayAwake() override {
-    if (Is(status::Awake)) return true;
-    conduct::ShowHealthbar(*actor);
-    animationController->PlayAwake();
-    return Keep(status::Awake);
-  }
-
-  bool PlayIdle() override { return Keep(status::Idle_Fight); }
-
-  bool PlayDying() override {
-    if (Is(status::Dying)) return true;
-    conduct::HideHealthbar(*actor);
-    animationController->PlayDying();
-    return Keep(status::Dying);
-  }
-
-  bool PlayDead() override { return Keep(status::Dead); }
+  FIELDS(TrackedBoss);
 
  private:
-  Rows Statuses() const override {
-    using namespace status;
-    static constexpr Row rows[] = {{Sleep}, {Awake}, {Idle_Fight}, {CastSkill}, {Dying}, {Dead}};
-    return rows;
-  }
-
   // Hands come aboard, fishbones fly, and once in each round the cellar is emptied.
   Timeline SetupTimeline() const override {
     static constexpr struct {
@@ -67,33 +25,11 @@ class fight_actorcomp_control_animate_s4_boss004 : public QueuedBoss {
     return schedule;
   }
 
-  void WakeUp() override {
-    PlayStatus(status::Awake);
-    if (!awakeTimer.Finished()) return awakeTimer.Count(Step());
-    isAwoken = true;
-    Idle();
-  }
-
   void Fight(float step) override {
     if (UpdateTimelineQueue()) LoopTimeline();
     PlayTimelineQueue() || SufferStun() || FinishTurn() || AttackAnew() || Idle();
     timelineTime += step;
   }
-
-  void Die() override {
-    if (Is(status::Dead)) return;
-    QueuedBoss::Die();
-    if (!dyingTimer.Finished()) return dyingTimer.Count(Step());
-    PlayStatus(status::Dead);
-  }
-
-  bool Keep(Status status) {
-    CurrentStatus = status;
-    return true;
-  }
-
-  Ref<fight_actorcomp_optional_s4_boss004AnimationController> animationController;
-  KervoTimer awakeTimer, dyingTimer;
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_s4_boss004);
 
