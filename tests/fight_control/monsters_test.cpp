@@ -12,7 +12,8 @@ class FussyFighter : public fight_actorcomp_control_animate_statemachine {
 
  private:
   std::shared_ptr<StateMachine> InitializeStatemachine() override {
-    return StandardMachine({MakeState<fight_states::GotoOpponentState>(status::GotoOpponent, 4.0f, 4.2f)});
+    return StandardMachine(
+        {.gotoOpponent = MakeState<fight_states::GotoOpponentState>(status::GotoOpponent, 4.0f, 4.2f)});
   }
 };
 REGISTER_CLASS(FussyFighter);
