@@ -36,6 +36,7 @@ class GreatGuestFight : public SkillArena {
     for (const Hit& hit : Hits()) skills.push_back(hit.skill);
     return skills;
   }
+  bool Shows(std::string_view part) { return Fight().stage->GetNode().Find(Concat("panel/top/", part))->IsActive(); }
   std::string_view CameraMove() { return Fight().stage->bgAnimator->StateName(); }
 };
 
@@ -93,10 +94,20 @@ TEST_F(GreatGuestFight, TheCameraComesBackFromTheBigEyeOnlyWithAVictory) {
     PhasesUntil(guest, GreatGuest::PHASE_03, 10);
     RunFor(1);
     EXPECT_EQ(CameraMove(), "lastStand");
+    EXPECT_TRUE(Shows("last") && !Shows("bar"));
     wins ? Kill(&guest) : Kill(Fight().actors->GetMainHeroes().front());
     RunFor(1);
     EXPECT_EQ(CameraMove(), wins ? "backToTheTable" : "intoTheEye");
   }
+}
+
+TEST_F(GreatGuestFight, ItsPanelHasALidOnItsHealthOnceNothingHelps) {
+  Start("s4_006 heroes=hero_000 level=1 against=1");
+  RunFor(1);
+  EXPECT_TRUE(Shows("patience") && !Shows("bar/lid"));
+  dynamic_cast<GreatGuest&>(*Fight().actors->Get_firstBoss()).EnterPhase04();
+  RunFor(1);
+  EXPECT_TRUE(!Shows("patience") && Shows("bar/lid"));
 }
 
 TEST_F(GreatGuestFight, AStunPutsTheGrowingLightOutButNotForGood) {

@@ -25,7 +25,7 @@ namespace {
 constexpr int kTrialFramesPerSecond = 60;
 constexpr int kLongestTrialSeconds = 400, kAftermathSeconds = 8;
 // In a lasting fight.
-constexpr float kBossLifeSeconds = 100, kMonsterLifeSeconds = 16, kLastingFightSeconds = 200;
+constexpr float kBossLifeSeconds = 140, kMonsterLifeSeconds = 16, kLastingFightSeconds = 200;
 constexpr float kHuntedBossLifeSeconds = 38;  // it would get away
 // A strong party that has not won by then tries tapping.
 constexpr float kTappingBeginsSeconds = 45, kTapSeconds = 0.25f;
