@@ -1,5 +1,7 @@
 #include "Data/Stages/Seasons.h"
 #include "Data/Language/Language.h"
+#include "Data/Stages/FloorStyle.h"
+#include "Data/Stages/WeeklyBoss.h"
 #include "Data/data.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Scenes/fight/core/SubOptions.h"
@@ -143,6 +145,63 @@ TEST_F(Seasons, AChallengeGrowsWithThePartyButItsColourDoesNot) {
   EXPECT_EQ(Toast(), "Bring at least one hero.");
 }
 
+TEST_F(Seasons, EveryStageOpensInTurnPaysAndTellsItsStoriesUpToTheCredits) {
+  UserData& user = Visit(Season::s3);
+  std::erase_if(user.story->viewedList, [](const std::string& story) { return story > "main_052"; });
+  user.story->Set_Viewed(data::story().Get_element("main_093"));
+  const auto play = [&](const char* window, TaskType type, const auto& season, auto initData) {
+    for (const auto* stage : season.list()) {
+      SCOPED_TRACE(Concat(window, " ", stage->name));
+      initData.data = stage;
+      initData.difficulty = 1;
+      ui().window->Open(window, initData);
+      player.Do(Concat("wait 0.4\ntap ", window, "/go"));
+      fight_manager& fight = Arrive();
+      EXPECT_TRUE(user.story->Get_AllStoryViewed(stage->stories_beforeFight()));
+      fight.OnRefereeJudgedPlayerWin(true);
+      EXPECT_EQ(Won(type, stage->name), 1);
+      fight.OnFloorClear_BackToTownButtonClick();
+
+      const bool isTheLast = type == TaskType::s4Status && stage == season.list().back();
+      SkipStoriesUntil(isTheLast ? "credit" : "outgame");
+      EXPECT_TRUE(user.story->Get_AllStoryViewed(stage->stories_afterFight()));
+      if (isTheLast) player.Do("until pages 5\nback\nuntil home/story");
+      while (ui().popup->HasAnyData()) ui().popup->Next();
+    }
+  };
+  play("stageS3", TaskType::s3Status, data::s3(), outgame_ui_window_stageS3::InitData{});
+  play("stageS4", TaskType::s4Status, data::s4(), outgame_ui_window_stageS4::InitData{});
+}
+
+TEST_F(Seasons, TheDessertOfTheWeekIsTriedUntilItIsWonAndLeavesWithTheWeek) {
+  UserData& user = Visit(Season::s3);
+  UserData::WeeklyBossS3V2& weekly = *user.weeklyBossS3V2;
+  user.party->Set_HeroList("weeklyBossS3", user.party->Get_HeroList("normal"));
+  weekly.cleared = false;
+  outgame::ins->Swap_View(outgame::ViewType::dungeonList);
+  const auto open = [&] {
+    ui().window->Open("weeklyBossS3", outgame_ui_window_weeklyBossS3::InitData{weekly.weekIndex});
+  };
+  open();
+  for (const bool isWon : {false, true}) {
+    player.Do("wait 0.4\ntap weeklyBossS3/go");
+    fight_manager& fight = Arrive();
+    EXPECT_EQ(fight.fightData->floorStyle->name,
+              data::weeklyBossS3V2().Get_StageInfo(weekly.weekIndex)->floorStyleCode);
+    EXPECT_THAT(fight.fightData->worldEffects, testing::IsEmpty());
+    isWon ? fight.OnRefereeJudgedPlayerWin(true) : fight.OnRefereeJudgedPlayerLose();
+    EXPECT_EQ(weekly.cleared, isWon);
+    fight.OnFloorClear_BackToTownButtonClick();
+    SkipStoriesUntil("outgame");
+    player.Do("wait 1");
+    while (ui().popup->HasAnyData()) ui().popup->Next();
+    EXPECT_EQ(outgame::ins->currentView, outgame::ViewType::dungeonList);
+    EXPECT_EQ(Shown(*ui().window), isWon ? "" : "weeklyBossS3");
+  }
+  open();
+  player.Do("wait 0.2\nuntil scene/cleared 0.1\nclock +7d\ngone window/weeklyBossS3 2");
+}
+
 struct Return {
   const char* window;
   bool isWon;
@@ -151,10 +210,6 @@ struct Return {
 
 class TheWayBack : public Seasons, public testing::WithParamInterface<Return> {
  protected:
-  static std::string& Floor(const auto& season) {
-    return const_cast<std::string&>(season.Get_element("stage_001")->floorStyleCode);
-  }
-
   static Value Ask(std::string_view window) {
     if (window == "stageS3") return outgame_ui_window_stageS3::InitData{data::s3().Get_element("stage_004"), 2};
     if (window == "stageS4")
@@ -173,8 +228,6 @@ TEST_P(TheWayBack, LeadsToTheSameMapAndAWinPaysAllDifficultiesUpToIt) {
                                               : TaskType::s4ChallengeStatus;
   const char* stage = window == "stageS3" ? "stage_004" : "stage_001";
   UserData& user = Visit(window == "stageS3" ? Season::s3 : Season::s4);
-  // Another season's floor, so that this is about the way and not about these guests.
-  Floor(data::s4()) = Floor(data::s4Challenge()) = "s3_004";
   ui().window->Open(window, Ask(window));
   player.Do("wait 0.4");
 
