@@ -127,9 +127,8 @@ class BakerStep : public ScriptedSkill {
   // thaws.
   void EndWithBoss() {
     EndWhen([this] {
-      const bool isOut = CasterIs(Dead | Stunned | Frozen);
-      if (isOut) FinishSkill();
-      return isOut;
+      if (CasterIs(Frozen)) FinishSkill();
+      return CasterIs(Dead | Stunned | Frozen);
     });
   }
 };
