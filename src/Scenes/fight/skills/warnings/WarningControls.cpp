@@ -22,6 +22,9 @@ class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_con
     if (destroy_after_count >= destroy_after()) OnTimeout();
   }
 
+  // Nothing that it warns of will come.
+  void OnFightFinished(bool) override { OnTimeout(); }
+
  protected:
   virtual float destroy_after() const = 0;
   // In every frame from then on, until the warning is gone.
