@@ -1,0 +1,318 @@
+// Doña Saffron's numbers before the finale: matchboxes that fall and let out footlights, and clappers whom she sets
+// down with a dash. Then what footlights and clappers do by themselves.
+
+#include "Scenes/fight/actors/epilogue/Paella.h"
+
+#include <glm/gtc/quaternion.hpp>
+
+#include "Engine/Animation/Skeleton.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Presentation/Effects/FxLineElement.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/kit/Kit.h"
+#include "Utilities/Prefabs/PrefabVarietyPooler.h"
+
+namespace {
+
+using SaffronsClapper = fight_actor_animate_character_monster_epilogue_paellaFigure;
+using SaffronsFootlight = fight_actor_animate_character_monster_epilogue_paellaFireOrb;
+using SaffronTheDancer = fight_actor_animate_character_monster_epilogue_paella;
+
+const ActorVar<int> key_minion_spawncount{"Paella_MinionSpawnCount"};
+
+float AHerosPlace() {
+  const fight_actor* hero = RandomHero();
+  return hero ? X(hero) : PlayArea().Center().x;
+}
+
+void BringIn(const Template* prefab, fight_actor* spawner, Vec3 position, MonsterLayer layer, const Value& data) {
+  fight_manager::ins->actors->SpawnMonster(prefab, spawner, position, layer, data, false);
+}
+
+}  // namespace
+
+class fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnSpawner : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, spawnerPrefab);
+
+ private:
+  Routine Play() override {
+    StepAlways();
+    SpawnSubObject(spawnerPrefab, Ground(AHerosPlace()));
+    co_return;
+  }
+
+  const Template* spawnerPrefab = nullptr;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnSpawner);
+
+// Its figure falls while the ground below is marked; the control only knows when it must be down.
+class fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnercontrol
+    : public fight_actorcomp_control_skill {
+ public:
+  FIELDS(fight_actorcomp_control_skill, minionPrefab, knuckbackTime, knuckbackDistance, boxExplodeDelay,
+         fallDamageAreaField, fallDamageEffectivenessField, totalSpawnCountField, spawnTermField);
+
+  void OnEnabled() override { Run(Open()); }
+
+ private:
+  Routine Open() {
+    KervoAnimationHelper* figure = actor->animation_helper();
+    bool isAwake = !figure || !figure->IsAnimationExists("Awake");
+    if (!isAwake) {
+      Listen(figure->TriggerEvent(AnimationHelperBase::Trigger_AnimationComplete),
+             [&isAwake](const std::string& animation) { isAwake |= animation == "Awake"; });
+      figure->SetAnimation("Awake", false);
+    }
+    const float x = Position().x, width = Stat(fallDamageAreaField);
+    Warn(Column(x, width), boxExplodeDelay, Tie::Caster);
+    co_await Delay(boxExplodeDelay);
+
+    const float damage = caster()->CalculateRawDamage(Stat(fallDamageEffectivenessField), false);
+    for (auto* hero : HeroesIn(Column(x, width))) {
+      KnockBack(hero, Side(X(hero) - x) * knuckbackDistance, knuckbackTime);
+      Hit(hero, {.damage = damage});
+    }
+
+    const int total = static_cast<int>(Stat(totalSpawnCountField));
+    const float term = Stat(spawnTermField);
+    for (int spawned = 0; spawned < total; ++spawned) {
+      for (float since = spawned > 0 ? 0 : term; since < term; since += Step()) co_await NextFrame();
+      LetOut(spawned, x);
+    }
+    while (!isAwake) co_await NextFrame();
+    if (figure) figure->ClearAllTracks();
+  }
+
+  // To the left, straight up, to the right.
+  void LetOut(int number, float x) {
+    const float landingX = x + static_cast<float>(number % 3 - 1);
+    BringIn(minionPrefab, caster(), Ground(x) + Vec3(0, 1, 0), MonsterLayer::Minion_Small,
+            std::make_shared<SaffronsFootlight::InitData>(landingX, caster()));
+  }
+
+  const Template* minionPrefab = nullptr;
+  float knuckbackTime = 0.5f, knuckbackDistance = 3, boxExplodeDelay = 1.5f;
+  SkillStatField fallDamageAreaField, fallDamageEffectivenessField, totalSpawnCountField, spawnTermField;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnercontrol);
+
+// She dashes at somebody with a clapper in her hand, who grows on the way, and sets it down on the party's toes.
+class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, spawnMinionPrefab, knuckbackTime, knuckbackDistance, initialDelay, dashTime, areaField,
+         OPTIONAL(figureHandedSfx), OPTIONAL(dashFxPrefab), OPTIONAL(strikeFxPrefab), minionSkinPrefabs,
+         fakeSkinAwakeAnimCurve);
+
+ private:
+  static constexpr std::string_view figureSpawnBoneName = "Pivot_Skill_02", figureStandBoneName = "Target_Skill_02";
+
+  // Lasts as long as the dash, however that ends.
+  class HeldFigure {
+   public:
+    HeldFigure(const Template& skin, const Node& hand) : hand(&hand), fakeSkinInitialScale(skin.Root().LocalScale()) {
+      minionFakeSkin = &fight_manager::ins->prefabVarietyPooler->Obtain(&skin, hand.WorldPosition(), true);
+      if (auto* figure = minionFakeSkin->Get<engine::Skeleton>()) figure->Advance(0);
+    }
+    HeldFigure(const HeldFigure&) = delete;
+    ~HeldFigure() {
+      if (!minionFakeSkin) return;
+      minionFakeSkin->SetLocalScale(fakeSkinInitialScale);
+      minionFakeSkin->SetActive(false);
+    }
+
+    void Advance(const Curve& growth) {
+      if (!minionFakeSkin || !hand) return;
+      // The hand's own x points up through the figure.
+      constexpr float kQuarterTurn = -90 * engine::kDegToRad;
+      minionFakeSkin->SetWorldPosition(hand->WorldPosition());
+      minionFakeSkin->SetWorldRotation(hand->WorldRotation() * glm::angleAxis(kQuarterTurn, Vec3(0, 0, 1)));
+      const float size = awakeTimer.Finished() ? 1 : growth.Evaluate(awakeTimer.count_percentage());
+      minionFakeSkin->SetLocalScale(fakeSkinInitialScale * size);
+      awakeTimer.Count(Step());
+    }
+
+   private:
+    const Ref<const Node> hand;
+    const Vec3 fakeSkinInitialScale;
+    Use<Node> minionFakeSkin;
+    KervoTimer awakeTimer{0.5f};
+  };
+
+  Routine Play() override {
+    const Use<SaffronTheDancer> caster_paella = Caster<SaffronTheDancer>();
+    const engine::Bone* figureStandBone =
+        caster_paella ? caster_paella->animation_helper()->FindBone(figureStandBoneName) : nullptr;
+    const Node* hand = caster_paella ? caster_paella->GetBoneObject(figureSpawnBoneName) : nullptr;
+    if (!figureStandBone || !hand || minionSkinPrefabs.empty()) co_return;
+
+    const float figureSpawnAt = AHerosPlace(), area = Stat(areaField);
+    Warn(Column(figureSpawnAt, area), dashTime, Tie::Caster);
+    const int dashes = ++caster_paella->actor_variables.Edit(key_minion_spawncount);
+    const Template* skin = minionSkinPrefabs[dashes % minionSkinPrefabs.size()];
+
+    co_await Delay(initialDelay);
+    Dash(*caster_paella, BoneToWorld(*caster_paella, *figureStandBone).x, figureSpawnAt);
+    Sfx(figureHandedSfx);
+    {
+      const Held trail = Fx(dashFxPrefab, caster_paella->Position(), {.follow = &caster_paella->GetNode()});
+      HeldFigure figure(*skin, *hand);
+      co_await Over(dashTime, [&](float) { figure.Advance(fakeSkinAwakeAnimCurve); });
+    }
+
+    const Vec3 stand = BoneToWorld(*caster_paella, *figureStandBone);
+    Fx(strikeFxPrefab, Ground(stand.x), {.width = area});
+    for (auto* hero : HeroesIn(Column(stand.x, area))) {
+      KnockBack(hero, Side(X(hero) - stand.x) * knuckbackDistance, knuckbackTime);
+      Hit(hero);
+    }
+    BringIn(spawnMinionPrefab, caster_paella, stand, MonsterLayer::Minion_Big,
+            std::make_shared<SaffronsClapper::InitData>(skin, caster_paella));
+  }
+
+  // To where her clapper will stand right there. At the ends of the field she comes to stand on its other side.
+  void Dash(SaffronTheDancer& dancer, float standX, float figureSpawnAt) const {
+    float direction = Side(figureSpawnAt - X(&dancer));
+    const float offset = std::abs(standX - SlotPosition(&dancer, SlotType::Slot_Feet).x) * direction;
+    float target = figureSpawnAt - offset;
+    if (target < PlayArea().x || target > PlayArea().XMax()) {
+      LogInfo("Paella moveTo pos is outside play area, flipping it!");
+      direction = -direction;
+      target = figureSpawnAt + offset;
+    }
+    dancer.SetDirection(direction);
+    dancer.physics->SetVelocityXByDistance(target - X(&dancer), dashTime, false);
+  }
+
+  const Template* spawnMinionPrefab = nullptr;
+  float knuckbackTime = 0.5f, knuckbackDistance = 3, initialDelay = 0.5f, dashTime = 1.5f;
+  SkillStatField areaField;
+  const SoundClip* figureHandedSfx = nullptr;
+  const Template *dashFxPrefab = nullptr, *strikeFxPrefab = nullptr;
+  std::vector<const Template*> minionSkinPrefabs;
+  Curve fakeSkinAwakeAnimCurve;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control);
+
+// The same number without anybody in her hand.
+class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_tmpDelayAndSpawn : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, spawnMinionPrefab, dashTimeField, areaField);
+
+ private:
+  Routine Play() override {
+    const float figureSpawnAt = AHerosPlace(), dashTime = Stat(dashTimeField);
+    const float way = figureSpawnAt - X(caster());
+    Warn(Column(figureSpawnAt, Stat(areaField)), dashTime, Tie::Caster);
+    caster()->SetDirection(Side(way));
+    caster()->physics->SetVelocityXByDistance(way, dashTime, false);
+    co_await Delay(dashTime);
+    for (auto* hero : HeroesIn(Column(figureSpawnAt, Stat(areaField)))) Hit(hero);
+    BringIn(spawnMinionPrefab, caster(), Ground(figureSpawnAt), MonsterLayer::Minion_Big, {});
+  }
+
+  const Template* spawnMinionPrefab = nullptr;
+  SkillStatField dashTimeField = 0.8333333f, areaField;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_tmpDelayAndSpawn);
+
+// A clapper's applause, which is hard to bear. It goes on to somebody else when its victim falls.
+class fight_actorcomp_control_skill_monster_epilogue_paellaFigure_default_000_targetAttackControl
+    : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, damagePerTickField, beamFxPrefab, fxStartBoneName, beginDelay, tickTerm);
+
+ private:
+  Routine Play() override {
+    EndWithSkill();
+    const float rawDamagePerTick = caster()->CalculateRawDamage(Stat(damagePerTickField), true);
+    const Node* fxStartObj = caster()->GetBoneObject(fxStartBoneName);
+    Use<fight_actor_animate> targetHero = RandomHero();
+    KervoTimer beginDelayTimer(beginDelay);
+    float tickTermCounter = tickTerm;
+    Held beam;
+    for (;;) {
+      co_await NextFrame();
+      if (IsGone(targetHero)) targetHero = RandomHero();
+      if (IsGone(targetHero)) co_return;
+      if (!beginDelayTimer.Finished()) {
+        beginDelayTimer.Count(Step());
+        continue;
+      }
+      if (!beam) {
+        beam = Fx(beamFxPrefab, fxStartObj ? fxStartObj->WorldPosition() : SlotPosition(caster(), SlotType::Slot_Body));
+      }
+      if (auto* line = dynamic_cast<FxLineElement*>(beam.Get())) {
+        line->UpdateLineEnd(SlotPosition(targetHero, SlotType::Slot_Body));
+      }
+      if (tickTermCounter >= tickTerm) {
+        tickTermCounter -= tickTerm;
+        Hit(targetHero, {.damage = rawDamagePerTick});
+      } else {
+        tickTermCounter += Step();
+      }
+    }
+  }
+
+  SkillStatField damagePerTickField;
+  const Template* beamFxPrefab = nullptr;
+  std::string fxStartBoneName = "Pivot_SkillFx";
+  float beginDelay = 1, tickTerm = 0.5f;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paellaFigure_default_000_targetAttackControl);
+
+// Strikes whoever is near a footlight, at once.
+class FootlightsBlow : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill);
+
+ protected:
+  void Strike(const Template* fxPrefab, const SoundClip* sfx, float range, auto alsoTo) {
+    const Rect column = Column(Position().x, range);
+    Fx(fxPrefab, Ground(column.Center().x), {.width = range});
+    Sfx(sfx);
+    for (auto* hero : HeroesIn(column)) {
+      Hit(hero);
+      alsoTo(hero);
+    }
+  }
+};
+
+class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_000_stomp : public FootlightsBlow {
+ public:
+  FIELDS(FootlightsBlow, OPTIONAL(stompFxPrefab), OPTIONAL(stompSfx), stompRangeField);
+
+ private:
+  Routine Play() override {
+    StepAlways();
+    Strike(stompFxPrefab, stompSfx, Stat(stompRangeField), [](fight_actor_animate*) {});
+    co_return;
+  }
+
+  const Template* stompFxPrefab = nullptr;
+  const SoundClip* stompSfx = nullptr;
+  SkillStatField stompRangeField;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_000_stomp);
+
+// Those whom it reaches go on burning.
+class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_001_explode : public FootlightsBlow {
+ public:
+  FIELDS(FootlightsBlow, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSfx), explodeRangeField, dotDamageEffectivenssField,
+         dotDamageDurationField);
+
+ private:
+  Routine Play() override {
+    StepAlways();
+    const SkillDOTRuntime fire{Stat(dotDamageEffectivenssField), Stat(dotDamageDurationField)};
+    Strike(explodeFxPrefab, explodeSfx, Stat(explodeRangeField),
+           [&](fight_actor_animate* hero) { Burn(hero, fire, caster()); });
+    co_return;
+  }
+
+  const Template* explodeFxPrefab = nullptr;
+  const SoundClip* explodeSfx = nullptr;
+  SkillStatField explodeRangeField, dotDamageEffectivenssField, dotDamageDurationField;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_001_explode);
