@@ -16,7 +16,7 @@ using Clapper = fight_actor_animate_character_monster_epilogue_paellaFigure;
 using Footlight = fight_actor_animate_character_monster_epilogue_paellaFireOrb;
 using Saffron = fight_actor_animate_character_monster_epilogue_paella;
 
-DESCRIBE(fight_actorcomp_optional_epilogue_paellaAnimationController, BlendTracks, awakeDelay, dyingTime);
+DESCRIBE(fight_actorcomp_optional_epilogue_paellaAnimationController, BlendTracks);
 
 DESCRIBE(fight_actor_animate_character_monster_epilogue_paella, fight_actor_animate_character_monster_boss,
          animationController);

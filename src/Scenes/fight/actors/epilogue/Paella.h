@@ -17,14 +17,12 @@ class fight_actorcomp_optional_epilogue_paellaAnimationController : public Blend
 
   void OnEnabled() override { PlaySleep(); }
 
-  void PlaySleep() { Play({{.track = Blend_Main, .animation = "Sleep", .loop = true}}); }
-  void PlayAwake() { Play({{.track = Blend_Main, .animation = "Awake", .then = "Idle_Fight"}}); }
+  void PlaySleep() override { Play({{.track = Blend_Main, .animation = "Sleep", .loop = true}}); }
+  void PlayAwake() override { Play({{.track = Blend_Main, .animation = "Awake", .then = "Idle_Fight"}}); }
   void PlayIdle() { Play({{.track = Blend_Main, .animation = "Idle_Fight", .loop = true}}); }
   void PlayStunned() { Play({{.track = Blend_Main, .animation = "Stunned", .loop = true}}); }
   void PlayRun(float runAnimSpeed) { SetAnimation("Run_Fight", true, Blend_Main, runAnimSpeed); }
-  void PlayDying() { Play({{.track = Blend_Main, .animation = "Dying", .then = "Dead"}}); }
-
-  float awakeDelay = 2, dyingTime = 3;
+  void PlayDying() override { Play({{.track = Blend_Main, .animation = "Dying", .then = "Dead"}}); }
 };
 
 class fight_actor_animate_character_monster_epilogue_paella : public fight_actor_animate_character_monster_boss {

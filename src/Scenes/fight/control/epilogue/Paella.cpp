@@ -6,8 +6,8 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
 #include "Scenes/fight/control/SmallMonsterControl.h"
+#include "Scenes/fight/control/s4/TrackedBoss.h"
 #include "Scenes/fight/control/scripted/PhaseController.h"
-#include "Scenes/fight/control/scripted/QueuedBoss.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -16,32 +16,15 @@
 #include "Utilities/Collections/Extensions.h"
 
 // Between her numbers she walks among the party and strikes.
-class fight_actorcomp_control_animate_epilogue_paella : public QueuedBoss {
+class fight_actorcomp_control_animate_epilogue_paella : public TrackedBoss {
  public:
-  FIELDS(QueuedBoss);
+  FIELDS(TrackedBoss);
 
   void Initialize(fight_actor* actor) override {
-    animationController =
-        dynamic_cast<fight_actor_animate_character_monster_epilogue_paella&>(*actor).animationController;
-    awakeTimer = KervoTimer(animationController->awakeDelay);
-    dyingTimer = KervoTimer(animationController->dyingTime);
-    QueuedBoss::Initialize(actor);
+    animationController = GetNode().Get<fight_actorcomp_optional_epilogue_paellaAnimationController>();
+    TrackedBoss::Initialize(actor);
     phaseController = std::make_unique<PhaseController>(actor);
     phaseController->RegisterPhase(kShow, GetPhase1());
-  }
-
-  bool PlaySleep() override {
-    if (Is(status::Sleep)) return true;
-    conduct::HideHealthbar(*actor);
-    animationController->PlaySleep();
-    return Keep(status::Sleep);
-  }
-
-  bool PlayAwake() override {
-    if (Is(status::Awake)) return true;
-    conduct::ShowHealthbar(*actor);
-    animationController->PlayAwake();
-    return Keep(status::Awake);
   }
 
   bool PlayIdle() override {
@@ -59,16 +42,6 @@ class fight_actorcomp_control_animate_epilogue_paella : public QueuedBoss {
     animationController->PlayRun(GetRunAnimSpeed());
     return Keep(status::GotoOpponent);
   }
-
-  bool PlayDying() override {
-    if (Is(status::Dying)) return true;
-    conduct::HideHealthbar(*actor);
-    animationController->PlayDying();
-    return Keep(status::Dying);
-  }
-
-  // She stays where she fell.
-  bool PlayDead() override { return Keep(status::Dead); }
 
  private:
   static constexpr int kShow = 1;
@@ -98,11 +71,8 @@ class fight_actorcomp_control_animate_epilogue_paella : public QueuedBoss {
   }
 
   void WakeUp() override {
-    PlayStatus(status::Awake);
-    if (!awakeTimer.Finished()) return awakeTimer.Count(Step());
-    isAwoken = true;
-    phaseController->EnterPhase(kShow);
-    Idle();
+    TrackedBoss::WakeUp();
+    if (isAwoken) phaseController->EnterPhase(kShow);
   }
 
   void Fight(float step) override {
@@ -120,19 +90,7 @@ class fight_actorcomp_control_animate_epilogue_paella : public QueuedBoss {
     SufferStun() || FinishTurn() || AttackAnew() || Approach();
   }
 
-  void Die() override {
-    if (Is(status::Dead)) return;
-    QueuedBoss::Die();
-    dyingTimer.Finished() ? (void)PlayStatus(status::Dead) : dyingTimer.Count(Step());
-  }
-
-  bool Keep(Status status) {
-    CurrentStatus = status;
-    return true;
-  }
-
   Ref<fight_actorcomp_optional_epilogue_paellaAnimationController> animationController;
-  KervoTimer awakeTimer, dyingTimer;
   std::unique_ptr<PhaseController> phaseController;
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_epilogue_paella);

@@ -5,6 +5,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_skill.h"
 
@@ -34,9 +35,17 @@ void ScriptedBoss::OnUpdate(float deltaTime) {
     Idle();
   } else if (state == fight_success) {
     if (!std::exchange(hasWarnedOfVerdict, true)) LogWarning("Fight done but actor is not dead! Doing notihing...");
-  } else {
-    isAwoken ? Fight(deltaTime) : WakeUp();
+  } else if (isAwoken) {
+    Fight(deltaTime);
+  } else if (!AwaitsItsWave()) {
+    WakeUp();
   }
+}
+
+bool ScriptedBoss::AwaitsItsWave() const {
+  if (!Is(status::Sleep)) return false;
+  const Actors sleepers = fight_manager::ins->actors->GetMonstersOfLayer(MonsterLayer::Sleeping);
+  return std::ranges::find(sleepers, actor_animate.Get()) != sleepers.end();
 }
 
 void ScriptedBoss::WakeUp() {

@@ -42,7 +42,7 @@ class ScriptedBoss : public StatusControl {
   virtual Timeline SetupTimeline() const { return timeline; }
   // Each frame in which it is awake and alive, and the fight plays.
   virtual void Fight(float step) = 0;
-  // Each playing frame until `isAwoken` is set.
+  // Each playing frame from its wave on, until `isAwoken` is set.
   virtual void WakeUp();
   // Each frame from its death on, whatever the verdict.
   virtual void Die();
@@ -71,6 +71,7 @@ class ScriptedBoss : public StatusControl {
 
  private:
   bool TryPlayCastSkill(const StatusArgument& actionParams) override;
+  bool AwaitsItsWave() const;
   void CollectDue();
 
   Elements timelineElementsToPlay;

@@ -3,6 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/stages/Gauges.h"
@@ -33,6 +34,11 @@ class InvincibleBossPanel : public BossBarPanel {
   void OnFightBegin() override {
     BossBarPanel::OnFightBegin();
     boss = fight_manager::ins->actors->Get_firstBoss();
+  }
+
+  // One that sleeps through the waves before its own has lost nothing yet.
+  void UpdateHPUI_Normal(float deltaTime) override {
+    if (!boss || !boss->control->Is(status::Sleep)) BossBarPanel::UpdateHPUI_Normal(deltaTime);
   }
 
   Ref<engine::Image> bossInvincible;
