@@ -6,6 +6,7 @@
 #include "Engine/Assets/Template.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/GroundAreas.h"
+#include "Scenes/fight/actors/epilogue/Turtle.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/control/scripted/ScriptedBoss.h"
@@ -183,8 +184,11 @@ bool EverySkill::SettlesDown() {
 
 std::string EverySkill::LeftOver() {
   for (const auto* object : Fight().prefabVarietyPooler->GetNode().GetAllBelow<fight_actor_inanimate_skill>()) {
-    // What is spilt on the floor hurts for as long as there is a fight.
-    if (!dynamic_cast<CoveredGround*>(object->spawner())) return object->GetNode().Name();
+    // What is spilt or burns on the floor hurts for as long as there is a fight.
+    const fight_actor* ground = object->spawner();
+    if (!dynamic_cast<const CoveredGround*>(ground) &&
+        !dynamic_cast<const fight_actor_inanimate_epilogue_giantTurtleFireArea*>(ground))
+      return object->GetNode().Name();
   }
   for (const fight_actor_animate* actor : Fight().actors->GetAllAnimatesAlive()) {
     const fight_actorComp_physics* physics = actor->physics;

@@ -165,3 +165,18 @@ void BossBarPanel::ShowHealth(float share) {
   fillHP_glow->SetFillAmount(share);
   gauge::PlaceLightTip(*fillHp_lightTip, fillHp_lightTip_from, fillHp_lightTip_to, *fillHP);
 }
+
+DESCRIBE(BossAndTimePanel, BossBarPanel, timerObject, timerFillGauge, timerFillGauge_glow, timer_lightTip,
+         timer_lightTip_from, timer_lightTip_to);
+
+void BossAndTimePanel::ManualUpdate(float deltaTime) {
+  BossBarPanel::ManualUpdate(deltaTime);
+  UpdateTimerUI_Normal(deltaTime);
+}
+
+void BossAndTimePanel::UpdateTimerUI_Normal(float deltaTime) {
+  constexpr float kSpeed = 10;
+  gauge::Ease(*timerFillGauge, GetTimerFillAmount(), deltaTime, kSpeed);
+  timerFillGauge_glow->SetFillAmount(timerFillGauge->FillAmount());
+  gauge::PlaceLightTip(*timer_lightTip, timer_lightTip_from, timer_lightTip_to, *timerFillGauge);
+}

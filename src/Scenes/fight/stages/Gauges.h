@@ -136,3 +136,21 @@ class BossBarPanel : public fight_stage_panel {
  private:
   void UpdateHPUIAlpha(float deltaTime);
 };
+
+// The same with a smaller gauge below it, which runs down.
+class BossAndTimePanel : public BossBarPanel {
+ public:
+  static void Describe(Class<BossAndTimePanel>& c);
+
+  void ManualUpdate(float deltaTime) override;
+
+ protected:
+  // What is left, from 1 to 0.
+  virtual float GetTimerFillAmount() const = 0;
+  void UpdateTimerUI_Normal(float deltaTime);
+
+  Ref<Node> timerObject;  // the whole gauge
+  Ref<engine::Image> timerFillGauge, timerFillGauge_glow;
+  Ref<engine::RectTransform> timer_lightTip;
+  float timer_lightTip_from = 0, timer_lightTip_to = 0;
+};

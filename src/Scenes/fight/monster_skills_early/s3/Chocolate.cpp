@@ -188,18 +188,13 @@ class fight_actorcomp_control_skill_monster_s3_boss001_pullActors : public Scrip
   }
 
   void PullAll(Pull& pull, float intensity, float pullTime) const {
+    constexpr float kStuck = 0.15f;
     for (auto* actor : fight_manager::ins->actors->GetAllAnimatesAlive()) {
       actor->actor_variables.Set(PralineMinion::Key_Bool_IsUnwrapped, true);
       actor->actor_variables.Set(PralineMinion::Key_Float_UnwrapTime, pullTime);
-      pull.Set(actor, actor->isEntangled ? 0 : SpeedOf(actor) * intensity);
+      const float hold = actor->Has(StatusEffectType::S3_Boss001_Choco) ? kStuck : 1;
+      pull.Into(actor, Position().x, heroPullVelocityX * hold * intensity);
     }
-  }
-
-  float SpeedOf(const fight_actor_animate* actor) const {
-    constexpr float kNear = 0.5f, kStuck = 0.15f;
-    const float way = Position().x - X(actor), speed = heroPullVelocityX * Side(way);
-    return speed * std::min(std::abs(way) / kNear, 1.0f) *
-           (actor->Has(StatusEffectType::S3_Boss001_Choco) ? kStuck : 1);
   }
 
   const Template* inhaleFxPrefab = nullptr;

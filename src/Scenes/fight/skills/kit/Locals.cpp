@@ -67,6 +67,12 @@ void Pull::Set(fight_actor_animate* actor, float signedSpeed) {
   if (std::ranges::none_of(pulled, [&](const auto& one) { return one.Get() == actor; })) pulled.emplace_back(actor);
 }
 
+void Pull::Into(fight_actor_animate* actor, float x, float speed) {
+  constexpr float kNear = 0.5f;
+  const float near = std::min(std::abs(x - X(actor)) / kNear, 1.0f);
+  Towards(actor, x, actor->isEntangled ? 0 : speed * near);
+}
+
 void Pull::LetGo() {
   for (const auto& actor : pulled) {
     if (actor && actor->physics) actor->physics->SetAdditionalVelocityX(0);

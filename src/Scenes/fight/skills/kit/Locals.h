@@ -80,6 +80,8 @@ class Pull {
   // Until it is said again. A negative speed pushes away.
   void Towards(fight_actor_animate* actor, float x, float speed);
   void Set(fight_actor_animate* actor, float signedSpeed);
+  // The same as Towards, but weaker within the last half metre, and without hold on whoever is entangled.
+  void Into(fight_actor_animate* actor, float x, float speed);
   void LetGo();
 
  private:
