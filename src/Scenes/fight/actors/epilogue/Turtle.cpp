@@ -35,6 +35,11 @@ void FireArea::Initialize(const Value& value) {
   skill->CastSkill(skill->GetSkill("object_epilogue_giantTurtleFireArea_default_000"), nullptr, true);
 }
 
+void FireArea::OnFightFinished(bool playerWin) {
+  fight_actor_inanimate_character_object::OnFightFinished(playerWin);
+  if (playerWin) areaFxs.clear();
+}
+
 void FireArea::Update_Playing() {
   fight_actor_inanimate_character_object::Update_Playing();
   rangeManager->DebugRenderRange(Ground(0).z);

@@ -23,6 +23,7 @@ class fight_actor_inanimate_epilogue_giantTurtleFireArea : public fight_actor_in
   static fight_actor_inanimate_epilogue_giantTurtleFireArea* Get_Instance();
 
   void Initialize(const Value& value) override;
+  void OnFightFinished(bool playerWin) override;
   void AddRect(const Rect& rect) { rangeManager->AddRange(rect.x, rect.XMax()); }
   void RemoveRange(float rangeXMin, float rangeXMax) { rangeManager->RemoveRange(rangeXMin, rangeXMax); }
   void Clear() { rangeManager->Clear(); }
@@ -78,6 +79,8 @@ class fight_actor_animate_character_monster_epilogue_smallTurtle : public fight_
 
   void Initialize(const Value& value) override;
   void OnActorDying(fight_actor* death_instigator) override;
+  // The party leaves it alone while it cannot be hurt.
+  int targetWeight() const override { return isOnFire ? 0 : fight_actor_animate_character_monster::targetWeight(); }
   void SetOnFire();
   void SetOffFire();
 

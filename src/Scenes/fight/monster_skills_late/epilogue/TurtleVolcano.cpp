@@ -176,8 +176,11 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_011_killal
   Routine Play() override {
     constexpr StatusEffectType kSafe = StatusEffectType::Invincible;
     const float delay = Stat(delayField), fall = Stat(fallTimeField);
-    if (const auto boss = Caster<fight_actor_animate>())
-      boss->AddStatusEffect(boss, boss, kSafe, {kSafe, StatusEffectAccumulateType::Overwrite, 1000000}, true);
+    if (const auto boss = Caster<fight_actor_animate>()) {
+      // Not through himself: nobody can aim at him any more, so he would refuse it.
+      boss->status_effect_handler->addStatusEffect(boss, boss, kSafe,
+                                                   {kSafe, StatusEffectAccumulateType::Overwrite, 1000000}, true);
+    }
     TellScenery("Enrage_Begin");
     Warn(PlayArea(), delay + fall - 0.5f, Tie::Self);
 
