@@ -169,8 +169,8 @@ void BossBarPanel::ShowHealth(float share) {
 DESCRIBE(BossAndTimePanel, BossBarPanel, timerObject, timerFillGauge, timerFillGauge_glow, timer_lightTip,
          timer_lightTip_from, timer_lightTip_to);
 
-void BossAndTimePanel::ManualUpdate(float deltaTime) {
-  BossBarPanel::ManualUpdate(deltaTime);
+void BossAndTimePanel::UpdateHPUI_Normal(float deltaTime) {
+  BossBarPanel::UpdateHPUI_Normal(deltaTime);
   UpdateTimerUI_Normal(deltaTime);
 }
 

@@ -142,9 +142,8 @@ class BossAndTimePanel : public BossBarPanel {
  public:
   static void Describe(Class<BossAndTimePanel>& c);
 
-  void ManualUpdate(float deltaTime) override;
-
  protected:
+  void UpdateHPUI_Normal(float deltaTime) override;
   // What is left, from 1 to 0.
   virtual float GetTimerFillAmount() const = 0;
   void UpdateTimerUI_Normal(float deltaTime);

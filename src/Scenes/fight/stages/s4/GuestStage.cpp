@@ -14,7 +14,7 @@ class fight_stage_s4_006 : public fight_stage_scenic {
 REGISTER_CLASS(fight_stage_s4_006);
 
 // Health and patience. The last stand has a bar of its own; at the end there is a lid on it, and time is up.
-class fight_stage_ui_s4_006 : public BossBarPanel {
+class fight_stage_ui_s4_006 : public BossAndTimePanel {
  public:
   struct HealthbarInfo {
     static void Describe(Class<HealthbarInfo>& c) {
@@ -27,11 +27,10 @@ class fight_stage_ui_s4_006 : public BossBarPanel {
     Ref<engine::RectTransform> fillHp_lightTip;
   };
 
-  FIELDS(BossBarPanel, phase01HealthbarInfo, phase03HealthbarInfo, timerObject, timerFillGauge, timerFillGauge_glow,
-         timer_lightTip, timer_lightTip_from, timer_lightTip_to);
+  FIELDS(BossAndTimePanel, phase01HealthbarInfo, phase03HealthbarInfo);
 
   void Initialize(fight_stage* parent) override {
-    BossBarPanel::Initialize(parent);
+    BossAndTimePanel::Initialize(parent);
     boss006 = {};
     SwapHealthbarTo(phase01HealthbarInfo);
     fillHP->SetFillAmount(0);
@@ -40,12 +39,12 @@ class fight_stage_ui_s4_006 : public BossBarPanel {
 
   void ManualUpdate(float deltaTime) override {
     if (boss006) FollowPhases();
-    BossBarPanel::ManualUpdate(deltaTime);
+    BossAndTimePanel::ManualUpdate(deltaTime);
   }
 
  private:
   void OnFightBegin() override {
-    BossBarPanel::OnFightBegin();
+    BossAndTimePanel::OnFightBegin();
     boss006 = dynamic_cast<GreatGuest*>(fight_manager::ins->actors->Get_firstBoss());
   }
 
@@ -76,14 +75,10 @@ class fight_stage_ui_s4_006 : public BossBarPanel {
     if (!boss006) return fillHP->SetFillAmount(1);
     if (boss006->nextReservedPhase() == GreatGuest::PHASE_04 || boss006->currentPhase == GreatGuest::PHASE_04) return;
     ShowHealthOf(boss006, deltaTime);
-
-    constexpr float kTimerSpeed = 10;
-    gauge::Ease(*timerFillGauge, GetTimerFillAmount(), deltaTime, kTimerSpeed);
-    timerFillGauge_glow->SetFillAmount(timerFillGauge->FillAmount());
-    gauge::PlaceLightTip(*timer_lightTip, timer_lightTip_from, timer_lightTip_to, *timerFillGauge);
+    UpdateTimerUI_Normal(deltaTime);
   }
 
-  float GetTimerFillAmount() const {
+  float GetTimerFillAmount() const override {
     const bool isLastStand = boss006->currentPhase == GreatGuest::PHASE_03;
     const fight_actor_variables& told = boss006->actor_variables;
     const float time =
@@ -94,10 +89,6 @@ class fight_stage_ui_s4_006 : public BossBarPanel {
   }
 
   HealthbarInfo phase01HealthbarInfo, phase03HealthbarInfo;
-  Ref<engine::Node> timerObject;
-  Ref<engine::Image> timerFillGauge, timerFillGauge_glow;
-  Ref<engine::RectTransform> timer_lightTip;
-  float timer_lightTip_from = 0, timer_lightTip_to = 0;
 
   const HealthbarInfo* activeHealthbar = nullptr;
   Use<GreatGuest> boss006;
