@@ -280,15 +280,17 @@ class fight_actorcomp_control_skill_object_epilogue_giantTurtleFireArea_default_
 
  private:
   Routine Play() override {
+    const Use<FireArea> area = Caster<FireArea>();
+    EndWhen([&area] { return !area; });
     const SkillDOTRuntime burn(Stat(dotDamageEffectivenessField), Stat(dotDamageDurationField));
     const float singe = caster()->CalculateRawDamage(Stat(aoeDamageEffectivenessField), false);
     Beat dot(ValidTerm("DOT", Stat(dotDamageTickTermField), 0, 0.1f));
     Beat aoe(ValidTerm("AOE", Stat(aoeDamageTickTermField), 0.1f, 0.5f));
     for (;; dot.Count(), aoe.Count()) {
       co_await NextFrame();
-      while (dot.Due()) ForEachBurning([&](auto* hero) { Burn(hero, burn, caster()); });
+      while (dot.Due()) ForEachBurning(*area, [&](auto* hero) { Burn(hero, burn, caster()); });
       while (aoe.Due()) {
-        ForEachBurning([&](auto* hero) { Hit(hero, {.damage = singe, .byCaster = true, .critical = false}); });
+        ForEachBurning(*area, [&](auto* hero) { Hit(hero, {.damage = singe, .byCaster = true, .critical = false}); });
       }
     }
   }
@@ -300,8 +302,8 @@ class fight_actorcomp_control_skill_object_epilogue_giantTurtleFireArea_default_
   }
 
   // Once for each stretch that somebody stands in.
-  static void ForEachBurning(auto befall) {
-    for (const Rect& rect : FireArea::Get_Instance()->GetRects()) {
+  static void ForEachBurning(const FireArea& area, auto befall) {
+    for (const Rect& rect : area.GetRects()) {
       for (auto* hero : HeroesIn(rect)) befall(hero);
     }
   }
