@@ -85,7 +85,7 @@ float fight_actor_animate_s3_train::ShareOfHitsLeft() const {
   return total > 0 ? static_cast<float>(total - hitCountCurrent) / static_cast<float>(total) : 0;
 }
 
-// On the carriage's side, under the feet of those whom it carries.
+// On the edge of its roof, under the feet of those whom it carries.
 class fight_healthbar_s3_train : public fight_healthbar {
  public:
   FIELDS(fight_healthbar);
