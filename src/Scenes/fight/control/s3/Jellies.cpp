@@ -122,11 +122,11 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectContr
     return rows;
   }
 
-  // "ready" is not played: its pose is as far along as the charge.
+  // "ready" stands still: its pose is as far along as the charge.
   bool PlayCharging() {
     KervoAnimationHelper& figure = *actor->animation_helper();
     CurrentStatus = jelly_status::Charging;
-    if (!figure.IsPlayingAnimation(kReady)) figure.SetAnimation(kReady, false);
+    if (!figure.IsPlayingAnimation(kReady)) figure.SetAnimation(kReady, false, 0);
 
     const bool isSomebodyNear =
         !fight_manager::ins->actorSearcher->Find_InsideRange_Heroes(GetNode(), detectArea, HeroLayer::Main).empty();
