@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "Scenes/fight/actors/s3/Marshmallow.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Shapes.h"
@@ -90,9 +91,14 @@ TEST_F(ClinicField, EachMarshmallowHasAHeroOfItsOwnAndLetsGoInTheEnd) {
   RunFor(30);
   EXPECT_THAT(Objects("object_s3_marshmallow"), IsEmpty());
 
-  // Whoever was let go can be caught again.
+  // Whoever was let go can be caught again, also before the one that held it is gone; and then by nobody else.
   Place(heroes[1], 5);
-  Object("marshmallow", 0);
+  auto* first = Object("marshmallow", 0);
   RunFor(3);
   EXPECT_NEAR(heroes[1]->Position().x, 0, 0.5f);
+  Object("marshmallow", 0);
+  RunFor(2);
+  first->control->PlayStatus(status::Dying);
+  ASSERT_TRUE(RunUntil([&] { return !first->GetNode().IsActive(); }, 5));
+  EXPECT_FALSE(fight_actor_inanimate_s3_marshmallow::IsFree(heroes[1]));
 }

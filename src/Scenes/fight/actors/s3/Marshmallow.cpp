@@ -60,6 +60,7 @@ void Marshmallow::Catch(fight_actor_animate* hero) {
 
 void Marshmallow::LetGo() {
   if (auto* caught = Caught()) caught->actor_variables.Set(KEY_IS_ATTATCHED, false);
+  actor_variables.Set(KEY_ATTATCHED_ACTOR, {});
   SetTargetBoneFollowObject(nullptr);
 }
 

@@ -25,7 +25,7 @@ class fight_actor_inanimate_s3_marshmallow : public fight_actor_inanimate_charac
   // None when it holds nobody.
   fight_actor_animate* Caught() const;
   void Catch(fight_actor_animate* hero);
-  // The hero may be caught anew. The marshmallow itself still knows whom it held.
+  // The hero may be caught anew.
   void LetGo();
   // The strand reaches for that node.
   void SetTargetBoneFollowObject(Node* object);

@@ -26,7 +26,6 @@ class fight_actorcomp_control_skill_object_s3_marshmallow_auto_000 : public Scri
       if (marshmallow && !IsGone(currentTarget)) return false;
       if (!marshmallow) return true;
       marshmallow->LetGo();
-      marshmallow->actor_variables.Set(Marshmallow::KEY_ATTATCHED_ACTOR, {});
       marshmallow->skill->CancelSkill(false);
       return true;
     });
