@@ -99,7 +99,8 @@ class TrialHands final : public Component {
     if (!monsters.empty()) fight.autoBattle->Tap(monsters[taps++ % monsters.size()], false);
   }
 
-  // Heroes stay whole. A monster's health runs down with its age, through every phase that it has.
+  // Heroes stay whole. A monster's health runs down with its age, through every phase that it has. That of its minions
+  // waits until somebody could hurt them.
   void MeteOutHealth(fight_manager& fight) {
     if (seconds > kLastingFightSeconds) return fight.referee->OnFightCancelled();
     for (fight_actor_animate* hero : fight.actors->GetAllHeroesAlive())
@@ -112,6 +113,7 @@ class TrialHands final : public Component {
       auto birth = std::find_if(births.begin(), births.end(), [&](const Birth& b) { return b.monster == actor; });
       if (birth == births.end()) birth = births.insert(birth, {actor, seconds});
       const bool isBoss = actor->AsMonster() && actor->AsMonster()->monsterType() == MonsterType::Boss;
+      if (!isBoss && actor->isInvincible()) birth->at = seconds;
       const float left = 1 - (seconds - birth->at) / (isBoss ? bossLife : kMonsterLifeSeconds);
       if (left <= 0) return actor->Suicide();
       actor->hpHandler->hp_now = actor->hpHandler->hp_max() * left;
