@@ -109,7 +109,7 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_005_con
     for (float moved = 0; moved < dashTime; co_await NextFrame()) {
       for (auto* hero :
            Touching(HeroesIn(sweepBox, HeroLayer::Main | HeroLayer::DefenceObject), HurtShape(caster_caramel))) {
-        if (!attackedHeroes(hero)) continue;
+        if (!Playing() || !attackedHeroes(hero)) continue;
         Hit(hero);
         KnockBack(hero, kCaramelThrow * direction);
       }
