@@ -170,4 +170,12 @@ void DeadState::OnEnterState(std::string_view stateBefore) {
   conduct::RemainOrVanish(*actor, conduct::IsBoss(*actor));
 }
 
+void CorpseState::OnEnterState(std::string_view stateBefore) {
+  FightActorAnimateState::OnEnterState(stateBefore);
+  conduct::HideHealthbar(*actor);
+  conduct::CancelSkill(*actor);
+  actor->animation_helper()->SetAnimation("Corpse", false);
+  if (!loop.empty()) actor->animation_helper()->AddAnimation(loop, true);
+}
+
 }  // namespace fight_states

@@ -133,4 +133,16 @@ class DeadState : public FightActorAnimateState {
   void OnEnterState(std::string_view stateBefore) override;
 };
 
+// In place of Dying, for whoever stays lying where it fell. A body that still stirs goes on to play `loop`.
+class CorpseState : public FightActorAnimateState {
+ public:
+  CorpseState(fight_actor_animate* actor, Status status, std::string_view loop = {})
+      : FightActorAnimateState(actor, status), loop(loop) {}
+
+  void OnEnterState(std::string_view stateBefore) override;
+
+ private:
+  const std::string_view loop;
+};
+
 }  // namespace fight_states
