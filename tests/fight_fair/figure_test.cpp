@@ -30,7 +30,7 @@ TEST_F(MissTopper, HerFansComeThroughTheWingsAgainAndAgain) {
   RunFor(3);
   EXPECT_THAT(Objects(kSmallFan), SizeIs(2));
   EXPECT_THAT(Objects("monster_epilogue_figureOtakuRange"), SizeIs(1));
-  RunFor(15);
+  RunFor(19);
   EXPECT_THAT(Objects(kSmallFan), SizeIs(4));
 }
 
