@@ -85,6 +85,7 @@ TEST_F(CaptainPincerTest, HisRageEndsOnlyWhenBothArmsAreBrokenBetweenTwoBlows) {
   EXPECT_TRUE(captain.IsTrackPlaying("Blend_Skill_03_Right_Exhaust_Start", Captain::Blend_Left));
   const auto blows = [&] { return std::ranges::count_if(Hits(), [](const Hit& hit) { return hit.raw > 15; }); };
   ASSERT_TRUE(RunUntil([&] { return blows() == 1; }, 12));
+  EXPECT_TRUE(left->isBroken) << "his rage goes round before its charge is over";
   ASSERT_TRUE(RunUntil([&] { return !left->isBroken; }, 2)) << "it is mended for the next charge";
   EXPECT_TRUE(captain.isInBerserkMode);
 
