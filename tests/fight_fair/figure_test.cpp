@@ -47,6 +47,14 @@ TEST_F(MissTopper, ASmallFanStaysWhereItFellAndADevotedOneLeaves) {
   EXPECT_THAT(Objects(kDevotedFan), IsEmpty());
 }
 
+TEST_F(MissTopper, AFanWhoStaysLyingHoldsUpNoWave) {
+  Start(engine::Concat("heroes=hero_000 monsters=", kSmallFan));
+  ASSERT_TRUE(RunUntil([] { return !Objects(kSmallFan).empty(); }, 5));
+  RunFor(1);
+  Kill(Fight().actors->GetAllMonsters()[0]);
+  EXPECT_TRUE(RunToVerdict(2));
+}
+
 TEST_F(MissTopper, TurnsEverySmallFanIntoADevotedOneAtItsPlace) {
   auto* topper = StillTopper();
   auto* fallen = Fan(kSmallFan, 2);

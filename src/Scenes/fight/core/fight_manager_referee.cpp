@@ -1,5 +1,7 @@
 #include "Scenes/fight/core/fight_manager_referee.h"
 
+#include <algorithm>
+
 #include "Data/Stages/FloorStyle.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -18,7 +20,14 @@ FloorType JudgedFloorType() { return JudgedFloor() ? JudgedFloor()->floorType : 
 
 bool AllHeroesDead() { return fight_manager::ins->actors->GetMainHeroesAliveCount() == 0; }
 bool NoDefenceObject() { return fight_manager::ins->actors->GetHeroesAliveCount(HeroLayer::DefenceObject) == 0; }
-int GetStageMonstersCount() { return fight_manager::ins->actors->GetMonstersCount(MonsterLayer::Stage); }
+// Without those who stay lying where they fell.
+int GetStageMonstersCount() {
+  const Actors monsters = fight_manager::ins->actors->GetMonstersOfLayer(MonsterLayer::Stage);
+  return static_cast<int>(std::ranges::count_if(monsters, [](fight_actor_animate* actor) {
+    const auto* monster = actor->AsMonster();
+    return !monster || !monster->isDead || !monster->remainCorpse;
+  }));
+}
 
 // One that is awake comes first: a second boss may still be sleeping on the floor.
 fight_actor* GetBoss() {
