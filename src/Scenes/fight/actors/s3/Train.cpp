@@ -40,17 +40,13 @@ void fight_actor_animate_s3_train::Initialize(const Value& value) {
 }
 
 HitResult fight_actor_animate_s3_train::OnHit(fight_skill_subaction* subaction_from, fight_actor*, const HitOption&) {
-  constexpr float kLittle = 0.3f;
   if (isDead || !Playing()) return HitResult::EMPTY;
   const fight_skill::snapshot* taken = subaction_from->skill()->GetLastTakenSnapshot();
   const int damage = taken ? static_cast<int>(taken->skillStat().Get("trainDamage")) : 0;
   if (damage > 0 && !hitFx) hitFx = Fx(hitFxPrefab, Position());
   hitCountCurrent = std::min(hitCountCurrent + damage, hitCountTotal());
 
-  if (skin_prefab* skin = Skin()) {
-    skin->glow.Fight_OnHit();
-    skin->glow.Fight_AttackTarget(ShareOfHitsLeft() < kLittle);  // red, so that the party may leave it in time
-  }
+  if (skin_prefab* skin = Skin()) skin->glow.Fight_OnHit();
   auto* manager = fight_manager::ins->globalVar->Get(S3_TRAINMANAGER_KEY).Get();
   if (manager && damage > 0 && hitCountCurrent >= hitCountTotal()) manager->OnTrainCellExplode(this);
   return HitResult::EMPTY;
@@ -74,7 +70,6 @@ skin_prefab* fight_actor_animate_s3_train::Skin() const {
 void fight_actor_animate_s3_train::Paint(const Color& color) {
   skin_prefab* skin = Skin();
   if (!skin) return;
-  skin->glow.Fight_AttackTarget(false);
   for (engine::Renderer* renderer : skin->glow.renderers) {
     if (renderer) renderer->color = color;
   }
@@ -85,11 +80,17 @@ float fight_actor_animate_s3_train::ShareOfHitsLeft() const {
   return total > 0 ? static_cast<float>(total - hitCountCurrent) / static_cast<float>(total) : 0;
 }
 
-// On the edge of its roof, under the feet of those whom it carries.
+// On the edge of its roof, under the feet of those whom it carries. It pulses before the carriage bursts, so that they
+// may leave it in time.
 class fight_healthbar_s3_train : public fight_healthbar {
  public:
   FIELDS(fight_healthbar);
 
+  void ManualUpdate() override {
+    constexpr float kLittle = 0.3f;
+    OnWarnTargeted(health_percentage() < kLittle);
+    fight_healthbar::ManualUpdate();
+  }
   float health_percentage() const override {
     const auto* train = dynamic_cast<const fight_actor_animate_s3_train*>(actor);
     return train ? train->ShareOfHitsLeft() : 0;
