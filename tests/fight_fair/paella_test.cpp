@@ -1,10 +1,12 @@
 #include <set>
 
+#include "Engine/Ui/Image.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Effects/FxChargeArea.h"
 #include "Scenes/fight/actors/epilogue/Paella.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Mover.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
@@ -218,16 +220,39 @@ TEST_F(DonaSaffron, TheAudienceFollowsHerFinaleAndSettlesWhenSheIsBeaten) {
   EXPECT_TRUE(shows("Normal_Idle"));
 }
 
-TEST_F(DonaSaffron, NothingOfHerFinaleOutlivesHer) {
-  Heroes({-9, 0, 9});
-  auto* saffron = StillSaffron();
-  Act(saffron, kFinale, 2);
-  Act(saffron, kFinale, 3);
-  RunFor(0.3f);
-  Kill(saffron);
-  RunFor(2);
-  EXPECT_THAT(Hits(), IsEmpty());
-  EXPECT_THAT(Objects("strike_triarea"), IsEmpty());
-  EXPECT_THAT(Objects("spotlight_all"), IsEmpty());
-  EXPECT_THAT(Objects("auto_002"), IsEmpty());
+TEST_F(DonaSaffron, TheLightsGoOutWithHerAndWithTheFight) {
+  for (const bool isBeaten : {true, false}) {
+    Start();
+    Heroes({-9, 0, 9});
+    auto* saffron = StillSaffron();
+    Act(saffron, kFinale, 2);
+    Act(saffron, kFinale, 3);
+    Act(saffron, "monster_epilogue_paella_auto_001", 0);
+    RunFor(0.7f);
+    EXPECT_THAT(Objects("strike_triarea"), SizeIs(1));
+    isBeaten ? Kill(saffron) : Fight().OnRefereeJudgedPlayerLose();
+    RunFor(2.5f);
+    EXPECT_THAT(Hits(), IsEmpty());
+    for (const char* left :
+         {"strike_triarea", "spotlight_all", "auto_002_lights", "enemy.monster_epilogue_paellaFigure"}) {
+      EXPECT_THAT(Objects(left), IsEmpty()) << left << (isBeaten ? " when she is beaten" : " when the fight is lost");
+    }
+  }
+}
+
+TEST_F(DonaSaffron, SleepsUnderAFullBarUntilHerClaqueIsBeaten) {
+  Start("epilogue_main_004 heroes=hero_000");
+  RunFor(4);
+  auto* saffron = Fight().actors->Get_firstBoss();
+  const Node& bar = *Fight().stage->GetNode().Find("panel/top/bar");
+  const auto health = [&] { return bar.FindChild("fill")->Get<engine::Image>()->FillAmount(); };
+  EXPECT_TRUE(saffron->control->Is(status::Sleep));
+  EXPECT_EQ(health(), 1);
+  for (auto* clapper : Fight().actors->GetMonstersAliveOfLayer(MonsterLayer::Stage)) Kill(clapper);
+  EXPECT_TRUE(RunUntil([&] { return saffron->control->Is(status::Idle_Fight); }, 8));
+
+  EXPECT_FALSE(bar.FindChild("untouchable")->IsActive());
+  Afflict(saffron, StatusEffectType::Invincible, 5);
+  RunFrames(2);
+  EXPECT_TRUE(bar.FindChild("untouchable")->IsActive());
 }

@@ -128,6 +128,13 @@ class fight_actorcomp_control_animate_epilogue_paellaFireOrb : public SmallMonst
     if (!Is(status::Dying) && !Is(status::Dead)) PlayStatus(status::Dying);
   }
 
+  // It rolls by itself, at nobody in particular.
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    if (action != status::GotoOpponent) return SmallMonsterControl::PlayStatus(action, actionParams);
+    CurrentStatus = action;
+    return true;
+  }
+
   bool PlayAwake() override {
     SmallMonsterControl::PlayAwake();
     actor->animation_helper()->AddAnimation("Idle_Fight", true);
@@ -141,15 +148,14 @@ class fight_actorcomp_control_animate_epilogue_paellaFireOrb : public SmallMonst
 
   Rows Statuses() const override {
     using namespace status;
-    static constexpr Row rows[] = {{Awake},   {Idle_Fight}, {GotoOpponent, kLoop, {}, "Run_Fight"},
-                                   {Stunned}, {Dying},      {Dead}};
+    static constexpr Row rows[] = {{Awake}, {Idle_Fight}, {Stunned}, {Dying}, {Dead}};
     return rows;
   }
 
   void ChooseItsWay() {
     if (!TryRefreshRollFollowTarget()) return;
     rollDirection = Side(X(followTarget) - X(actor));
-    CurrentStatus = status::GotoOpponent;
+    PlayStatus(status::GotoOpponent);
   }
 
   bool TryRefreshRollFollowTarget() {

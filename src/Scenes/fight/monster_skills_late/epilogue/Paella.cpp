@@ -77,7 +77,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnercont
 
     const int total = static_cast<int>(Stat(totalSpawnCountField));
     const float term = Stat(spawnTermField);
-    for (int spawned = 0; spawned < total; ++spawned) {
+    for (int spawned = 0; spawned < total && !FightIsDone(); ++spawned) {
       for (float since = spawned > 0 ? 0 : term; since < term; since += Step()) co_await NextFrame();
       LetOut(spawned, x);
     }
@@ -147,6 +147,8 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
     const Node* hand = caster_paella ? caster_paella->GetBoneObject(figureSpawnBoneName) : nullptr;
     if (!figureStandBone || !hand || minionSkinPrefabs.empty()) co_return;
 
+    StepAlways();
+    EndWhen([this] { return FightIsDone() || CasterIs(Dead); });
     const float figureSpawnAt = AHerosPlace(), area = Stat(areaField);
     Warn(Column(figureSpawnAt, area), dashTime, Tie::Caster);
     const int dashes = ++caster_paella->actor_variables.Edit(key_minion_spawncount);

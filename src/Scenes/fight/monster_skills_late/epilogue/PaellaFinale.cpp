@@ -18,6 +18,18 @@ const ActorVar<int> Key_CastCount{"PaellaAuto002CastCount"};
 
 }  // namespace
 
+// What shines over the stage goes out with her, and when the fight is over.
+class FinaleLight : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill);
+
+ protected:
+  void GoOutWithHer(unsigned whenSheIs) {
+    StepAlways();
+    EndWhen([this, whenSheIs] { return FightIsDone() || CasterIs(whenSheIs); });
+  }
+};
+
 class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_moveToCenter : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, moveToCenterTime);
@@ -75,14 +87,14 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_audiences :
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_audiences);
 
 // The light over the whole stage, and the audience's clapping. That ends on its beat, with a cheer.
-class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_controlEnrageFx : public ScriptedSkill {
+class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_controlEnrageFx : public FinaleLight {
  public:
-  FIELDS(ScriptedSkill, OPTIONAL(glowallFxPrefab), OPTIONAL(spotlightallPrefab), stopFxWaitTime,
-         OPTIONAL(enrageLoopSfx), OPTIONAL(enrageEndSfx));
+  FIELDS(FinaleLight, OPTIONAL(glowallFxPrefab), OPTIONAL(spotlightallPrefab), stopFxWaitTime, OPTIONAL(enrageLoopSfx),
+         OPTIONAL(enrageEndSfx));
 
  private:
   Routine Play() override {
-    EndWhen([this] { return CasterIs(Dead | Stunned); });
+    GoOutWithHer(Dead | Stunned);
     const Vec3 stage = fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom);
     Held glowFx = Fx(glowallFxPrefab, stage), spotlightAll = Fx(spotlightallPrefab, stage);
     KervoTimer stopFxTimer(stopFxWaitTime);
@@ -114,9 +126,9 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_controlEnra
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_controlEnrageFx);
 
 // A beam of light that widens from her maraca to the ground, and then strikes. Every third one finds somebody.
-class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_delayAndAttack : public ScriptedSkill {
+class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_delayAndAttack : public FinaleLight {
  public:
-  FIELDS(ScriptedSkill, chargeFxPrefab, OPTIONAL(chargeExplodeFxPrefab), knuckbackTime, knuckbackDistance,
+  FIELDS(FinaleLight, chargeFxPrefab, OPTIONAL(chargeExplodeFxPrefab), knuckbackTime, knuckbackDistance,
          OPTIONAL(attackAreaSfx), damagePerAttackField, areaField, delayField);
 
  private:
@@ -151,7 +163,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_delayAndAtt
   Routine Play() override {
     const Node* weaponHead = caster()->GetBoneObject("Weapon_Head");
     if (!weaponHead) co_return;
-    EndWhen([this] { return CasterIs(Dead); });
+    GoOutWithHer(Dead);
     const float attackTargetX = ChooseTargetX(++caster()->actor_variables.Edit(Key_CastCount));
     Sfx(attackAreaSfx);
     {

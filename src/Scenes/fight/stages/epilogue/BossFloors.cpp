@@ -44,6 +44,7 @@ class InvincibleBossPanel : public BossBarPanel {
   Ref<engine::Image> bossInvincible;
   Use<fight_actor_animate> boss;
 };
+REGISTER_CLASS(InvincibleBossPanel);
 
 class fight_stage_ui_epilogue_main_002 : public InvincibleBossPanel {
  public:
