@@ -38,7 +38,8 @@ class InvincibleBossPanel : public BossBarPanel {
 
   // One that sleeps through the waves before its own has lost nothing yet.
   void UpdateHPUI_Normal(float deltaTime) override {
-    if (!boss || !boss->control->Is(status::Sleep)) BossBarPanel::UpdateHPUI_Normal(deltaTime);
+    if (boss && boss->control->Is(status::Sleep)) return ShowHealth(1);
+    BossBarPanel::UpdateHPUI_Normal(deltaTime);
   }
 
   Ref<engine::Image> bossInvincible;
