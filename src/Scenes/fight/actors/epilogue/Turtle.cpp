@@ -92,7 +92,7 @@ bool GiantTurtle::IsInvalid() const {
 
 void GiantTurtle::Update_Playing() {
   fight_actor_animate_character_monster_boss::Update_Playing();
-  if (const fight_actor_animate* target = control->GetCurrentGotoTarget(); !IsGone(target)) TargetBone.Follow(*target);
+  if (const fight_actor_animate* target = control->GetCurrentGotoTarget(); !IsGone(target)) TargetBone.Follow(target);
   if (inputCleared || !timeLimitReached()) return;
   inputCleared = true;
   canTap = false;

@@ -15,8 +15,9 @@ void AimedBone::Follow(Vec3 worldPosition) {
   if (bone) Ease(actor->WorldPosToBonePos(worldPosition));
 }
 
-void AimedBone::Follow(const fight_actor_animate& target) {
-  if (bone) Follow({Vec2(SlotPosition(&target, SlotType::Slot_Body)), actor->Position().z});
+void AimedBone::Follow(const fight_actor_animate* target) {
+  if (IsGone(target)) return GoHome();
+  if (bone) Follow({Vec2(SlotPosition(target, SlotType::Slot_Body)), actor->Position().z});
 }
 
 void AimedBone::GoHome() {

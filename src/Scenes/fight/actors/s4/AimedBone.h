@@ -17,13 +17,13 @@ class AimedBone {
   AimedBone(const fight_actor& actor, std::string_view boneName);
 
   void Follow(Vec3 worldPosition);
-  // In the actor's own plane.
-  void Follow(const fight_actor_animate& target);
-  void GoHome();
-  // At once.
+  // In the actor's own plane. Home, when that one is gone.
+  void Follow(const fight_actor_animate* target);
+  // Home at once.
   void Reset();
 
  private:
+  void GoHome();
   void Ease(Vec2 goal);
 
   const fight_actor* actor = nullptr;

@@ -74,12 +74,12 @@ void CaptainPincer::Update_Playing() {
   for (KervoTimer* timer : {&mouthOpenDelayTimer, &cannonReadyDelayTimer}) {
     if (!timer->Finished()) timer->Count(Step());
   }
-  UpdateIK();
+  ikTarget.Follow(ikFollowTarget);
 }
 
 void CaptainPincer::Update_FightDone() {
   fight_actor_animate_character_monster_boss::Update_FightDone();
-  UpdateIK();
+  ikTarget.Follow(ikFollowTarget);
 }
 
 // He rises out of the deep.
@@ -92,14 +92,6 @@ void CaptainPincer::LerpSkinZPos() {
 void CaptainPincer::PlaceSkin(float z) const {
   Node& skin = *skinObj();
   skin.SetWorldPosition({Vec2(skin.WorldPosition()), z});
-}
-
-void CaptainPincer::UpdateIK() {
-  if (IsGone(ikFollowTarget)) {
-    ikTarget.GoHome();
-  } else {
-    ikTarget.Follow(*ikFollowTarget);
-  }
 }
 
 void CaptainPincer::StopFollowIKTarget(bool resetImmediate) {

@@ -83,7 +83,6 @@ class fight_actor_animate_character_monster_s4_bossCrab : public fight_actor_ani
   void Update_FightDone() override;
   void LerpSkinZPos();
   void PlaceSkin(float z) const;
-  void UpdateIK();
   void ShakeOffParty();
   Arm* SpawnArm(float x);
   float LengthOf(std::string_view animation) const;

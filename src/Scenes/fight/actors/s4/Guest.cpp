@@ -160,9 +160,7 @@ void GreatGuest::EyeIkHandler::UpdateIK(const GreatGuest& root) {
     targetSeePos.reset();
   }
   if (root.IsInFinale() || root.IsInvalid()) return;
-  if (targetSeePos) return ikBone.Follow(*targetSeePos);
-  if (targetActor) return ikBone.Follow(*targetActor);
-  ikBone.GoHome();
+  targetSeePos ? ikBone.Follow(*targetSeePos) : ikBone.Follow(targetActor);
 }
 
 REGISTER_CLASS(fight_actor_inanimate_s4_boss006DamageArea);

@@ -124,17 +124,12 @@ void Ship::OnEnabled(bool initialized) {
 
 void Ship::Update_Playing() {
   fight_actor_inanimate_character_object::Update_Playing();
-  AimMainCannon();
+  mainCannonIkTarget.Follow(mainCannonIkFollowTarget);
 }
 
 void Ship::Update_FightDone() {
   fight_actor_inanimate_character_object::Update_FightDone();
-  AimMainCannon();
-}
-
-void Ship::AimMainCannon() {
-  const fight_actor_animate* target = mainCannonIkFollowTarget;
-  IsGone(target) ? mainCannonIkTarget.GoHome() : mainCannonIkTarget.Follow(*target);
+  mainCannonIkTarget.Follow(mainCannonIkFollowTarget);
 }
 
 void Ship::StopFollowIKTarget(bool resetImmediate) {

@@ -63,7 +63,6 @@ class fight_actor_inanimate_monster_s4_boss005 : public fight_actor_inanimate_ch
   void OnEnabled(bool initialized) override;
   void Update_Playing() override;
   void Update_FightDone() override;
-  void AimMainCannon();
   Vec3 BonePosition(const engine::Bone* bone) const;
   skin_prefab_glow* Glow() const;
 

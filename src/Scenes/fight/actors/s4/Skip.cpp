@@ -87,17 +87,12 @@ void CaptainSkip::OnEnabled(bool initialized) {
 
 void CaptainSkip::Update_Playing() {
   fight_actor_animate_character_monster_boss::Update_Playing();
-  UpdateIK();
+  ikTarget.Follow(ikFollowTarget);
 }
 
 void CaptainSkip::Update_FightDone() {
   fight_actor_animate_character_monster_boss::Update_FightDone();
-  UpdateIK();
-}
-
-void CaptainSkip::UpdateIK() {
-  const fight_actor_animate* target = ikFollowTarget;
-  IsGone(target) ? ikTarget.GoHome() : ikTarget.Follow(*target);
+  ikTarget.Follow(ikFollowTarget);
 }
 
 void CaptainSkip::StopFollowIKTarget(bool resetImmediate) {

@@ -52,7 +52,6 @@ class fight_actor_animate_character_monster_s4_boss004 : public fight_actor_anim
   void OnEnabled(bool initialized) override;
   void Update_Playing() override;
   void Update_FightDone() override;
-  void UpdateIK();
 
   AimedBone ikTarget;
   Use<fight_actor_animate> ikFollowTarget;
