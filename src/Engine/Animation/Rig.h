@@ -129,7 +129,7 @@ struct Rig {
   // For a figure that has no file; `name` and `body` are set first.
   void ReadJson(const Json& json, JsonReader& reader);
 
-  const SkeletonAnimation* FindAnimation(std::string_view animation) const { return body->FindAnimation(animation); }
+  const SkeletonAnimation* FindAnimation(std::string_view animation) const;
   // Seconds; 0 for an animation that it lacks.
   float AnimationLength(std::string_view animation) const;
   // What that slot shows at rest; none for an empty or unknown one.
@@ -145,6 +145,7 @@ struct Rig {
   std::vector<Look> looks;   // from back to front; only of slots that show something
   NameMap<int> boneNumbers;  // also under the further names that the figure gives them
   std::vector<RigConstraint> constraints;
+  std::vector<SkeletonAnimation> ownAnimations;  // others of its body, under the names by which it plays them
   std::vector<std::string> skins;
 };
 

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <memory>
 
 #include "Engine/Animation/KeyReading.h"
@@ -127,8 +128,10 @@ const AssetCheck checkCast("cast", [] {
 }  // namespace
 
 void Rig::ReadJson(const Json& json, JsonReader& reader) {
-  AllowOnly(json, {"body", "like", "scale", "portrait", "colors", "bones", "skin", "names", "constraints", "skins"},
-            reader);
+  AllowOnly(
+      json,
+      {"body", "like", "scale", "portrait", "colors", "bones", "skin", "names", "constraints", "animations", "skins"},
+      reader);
   scale = ReadNumber(json["scale"], 1, reader);
   if (scale <= 0) reader.Problem(json["scale"], "must be above 0");
   bones = body->bones;
@@ -142,6 +145,15 @@ void Rig::ReadJson(const Json& json, JsonReader& reader) {
   }
   for (const auto& [target, constraint] : json["constraints"].Members())
     ReadConstraint(*this, target, constraint, reader);
+  for (const auto& [own, animation] : json["animations"].Members()) {
+    const SkeletonAnimation* found = body->FindAnimation(animation.Text());
+    if (!found) {
+      reader.Problem(animation, Concat("no animation \"", animation.Text(), "\""));
+      continue;
+    }
+    ownAnimations.push_back(*found);
+    ownAnimations.back().name = own;
+  }
   for (const Json& skin : json["skins"].Items()) skins.push_back(skin.Text());
   ReadSkin(*this, json["skin"], reader);
 }
@@ -161,6 +173,11 @@ std::vector<std::string> Rig::AllNames() {
   std::vector<std::string> names;
   for (const auto& [name, figure] : Figures()) names.push_back(name);
   return names;
+}
+
+const SkeletonAnimation* Rig::FindAnimation(std::string_view animation) const {
+  const auto own = std::ranges::find(ownAnimations, animation, &SkeletonAnimation::name);
+  return own != ownAnimations.end() ? &*own : body->FindAnimation(animation);
 }
 
 float Rig::AnimationLength(std::string_view animation) const {

@@ -12,6 +12,7 @@ void PiercingShot::Initialize(fight_actor* actor) {
 bool PiercingShot::CollisionCheck() {
   if (IsOnTheGround()) {
     OnCollideActor(nullptr);
+    End();
   } else if (auto* touched = FirstTouched()) {
     OnCollideActor(touched);
   }

@@ -44,7 +44,7 @@ class fight_actorcomp_control_skill_shared_projectile : public fight_actorcomp_c
   bool CollisionCheckAndMove(Vec2 moveAmount);
   bool CollisionCheck_SceneNode();
   bool CollisionCheck_Point();
-  Actors GetPotentialColliders() const;
+  virtual Actors GetPotentialColliders() const;
   bool IsOnTheGround() const;
   bool Touches(const fight_actor_animate* other, bool onlyItsCenter = false) const;
   // The end's effect, drawn just in front of whom it struck, and its sound.
