@@ -21,7 +21,7 @@ class fight_actorcomp_control_skill_object_s3_marshmallow_auto_000 : public Scri
     const auto marshmallow = Caster<Marshmallow>();
     const Use<fight_actor_animate> currentTarget = FreeHero();
     EndOnCancel();
-    // Whatever ends it before the pull also ends the cast, so that the next hero is reached for without delay.
+    // Whatever ends it before the pull also ends the cast.
     EndWhen([=] {
       if (marshmallow && !IsGone(currentTarget)) return false;
       if (!marshmallow) return true;
