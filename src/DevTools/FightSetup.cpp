@@ -150,6 +150,7 @@ std::shared_ptr<FightData> FightSetup::GetFightData() const {
                          .statDic = &bonuses,
                          .returnSceneInfo = {"outgame"},
                          .subOptions = std::make_shared<FightData::SubOptions_Debug>()};
+  if (lesson) given.metaDictionary.emplace(FightData::Key_Float_ShowPaellaTutorial, 1.0f);
   for (const data_character_element_hero* hero : heroes) given.heroes.push_back({hero, rank, mult});
   if (automatic) {
     constexpr auto kMinionsFirst = FightAutoAI::AutoAITargetPriority::Minion;

@@ -43,7 +43,7 @@ struct Probe : outgame_ui_popup_element {
 REGISTER_CLASS(Probe);
 
 struct DueLayer : outgame_ui_dueLayer {
-  explicit DueLayer(bool isDue) : outgame_ui_dueLayer(NotOpenYet::Kind::tutorial), isDue(isDue) {}
+  explicit DueLayer(bool isDue) : isDue(isDue) {}
 
   void SearchAndPlay() override {
     heard.push_back("searched " + GetNode().Name());
@@ -207,33 +207,6 @@ TEST_F(Layers, APopupWithoutATemplateIsDroppedAndTheNextIsShown) {
   EXPECT_TRUE(log.Has("NoPrefab : prefabs/scenes/outgame/ui/popup/nowhere"));
   ui().popup->Next();
   EXPECT_FALSE(ui().popup->HasAnyData());
-}
-
-TEST_F(Layers, WhatIsNotOpenYetHasNoTemplateAndSaysSo) {
-  Play();
-  std::vector<std::string> pages;
-  for (const Template* window : Template::LoadFolder("prefabs/scenes/outgame/ui/window")) {
-    window->Root().Visit(
-        [&](const Node& node) {
-          if (node.Parent() && node.Parent()->Name() == "pages") pages.push_back(node.Name());
-        },
-        Inactive::Include);
-  }
-  ASSERT_THAT(pages, testing::Contains("goldLv"));
-  for (const auto& [kind, name] : NotOpenYet::All()) {
-    const std::string path = Concat("prefabs/scenes/outgame/ui/", engine::EnumName(kind), "/", name);
-    EXPECT_FALSE(kind == NotOpenYet::Kind::page ? std::ranges::count(pages, name) > 0 : Template::Exists(path))
-        << name << " is built: take it off the list";
-  }
-  for (const ViewType view : engine::EnumValues<ViewType>()) {
-    outgame::ins->ResetView();
-    ui().toast->Print("nothing");
-    outgame::ins->Swap_View(view);
-    const bool isOpen = !NotOpenYet::Contains(NotOpenYet::Kind::view, engine::EnumName(view));
-    EXPECT_EQ(Shown(*ui().view), isOpen ? engine::EnumName(view) : "home");
-    EXPECT_EQ(outgame::ins->currentView, isOpen ? view : ViewType::home);
-    EXPECT_EQ(Toast().starts_with("Not open yet"), !isOpen);
-  }
 }
 
 TEST_F(Layers, AQuestionClosesBeforeItsAnswerRunsSoThatTheAnswerMayAskAgain) {

@@ -87,8 +87,6 @@ void outgame::PlaySfxOnGoldAdd() {
 }
 
 void outgame::Swap_View(ViewType view, const Value& value) {
-  if (NotOpenYet::TurnsAway(NotOpenYet::Kind::view, engine::EnumName(view))) return;
-
   const bool showsBars = !ShowsOnlyTheTown(view);
   const bool townIsLive = view == ViewType::home || ShowsOnlyTheTown(view);
   if (!townIsLive) town->cam()->RenderTexture_blur();

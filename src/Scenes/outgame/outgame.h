@@ -62,7 +62,6 @@ class outgame : public Component, public IPrefabInitializable, public IOn_Esc, p
 
   // An InitState, an InitUIState or nothing.
   void Initialize(const Value& value) override;
-  // A view that is not open yet says so, and nothing changes.
   void Swap_View(ViewType view, const Value& value = {});
   // Home, with everything over it hidden. Popups that were held come back with the next one.
   void ResetView();

@@ -8,7 +8,7 @@
 void outgame_ui_layer::Describe(Class<outgame_ui_layer>& c) { c.Base<Component>(); }
 
 bool outgame_ui_layer::Open(std::string_view name, const Value& value) {
-  return !NotOpenYet::TurnsAway(kind, name) && prefabSwapper().SwapTo(name, value);
+  return prefabSwapper().SwapTo(name, value);
 }
 
 PrefabSwapper& outgame_ui_layer::prefabSwapper() const {

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "Scenes/outgame/NotOpenYet.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
 #include "Utilities/Vocabulary.h"
 
@@ -12,17 +11,16 @@ class outgame_ui_layer : public Component {
  public:
   static void Describe(Class<outgame_ui_layer>& c);
 
-  // False when nothing opened; a place that is not open yet has then told the player so.
+  // False when nothing opened.
   bool Open(std::string_view name, const Value& value = {});
   // None while the layer is empty.
   Node* Shown() const { return prefabSwapper().isEnabled() ? prefabSwapper().enabledObject() : nullptr; }
   PrefabSwapper& prefabSwapper() const;
 
  protected:
-  explicit outgame_ui_layer(NotOpenYet::Kind kind) : kind(kind) {}
+  outgame_ui_layer() = default;
 
  private:
-  NotOpenYet::Kind kind;
   mutable Ref<PrefabSwapper> swapper;
 };
 
@@ -31,14 +29,12 @@ class outgame_ui_layer : public Component {
 class outgame_ui_view : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_view>& c);
-  outgame_ui_view() : outgame_ui_layer(NotOpenYet::Kind::view) {}
 };
 
 // Under a window's scrim lies only the blurred town, whichever view is open.
 class outgame_ui_window : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_window>& c);
-  outgame_ui_window() : outgame_ui_layer(NotOpenYet::Kind::window) {}
 
   void LateFrame() override;
 
@@ -48,7 +44,6 @@ class outgame_ui_window : public outgame_ui_layer {
 class outgame_ui_overlayWindow : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_overlayWindow>& c);
-  outgame_ui_overlayWindow() : outgame_ui_layer(NotOpenYet::Kind::overlayWindow) {}
 };
 
 // A layer whose screens nobody asks for: it looks for one that is due. Tutorials and promotion panels are such.
@@ -64,7 +59,5 @@ class outgame_ui_dueLayer : public outgame_ui_layer {
   static constexpr std::string_view KEY_ONLY_PROMPT = "only_prompt";
 
  protected:
-  using outgame_ui_layer::outgame_ui_layer;
-
   static bool MayPrompt(std::string_view name);
 };

@@ -67,8 +67,6 @@ void ui_global_tab::Close_All() {
 }
 
 void ui_global_tab::Open_Page(int no, bool playSfx) {
-  const bool hasButton = static_cast<size_t>(no) < tab_buttons().size();
-  if (hasButton && turnsAway && turnsAway(_tab_buttons[no]->GetNode().Name())) return;
   const int shown = BeginOpening(no, playSfx);
   for (int i = 0; i < element_num(); ++i) {
     Node& page = *tab_pages()[i];

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -60,8 +59,6 @@ class ui_global_tab : public PageSwitcher {
 
   Ref<Node> parent_button;
   Event<> onChange;
-  // Asked with the name of a tab before its page opens; true leaves all as it is.
-  std::function<bool(std::string_view name)> turnsAway;
 
  private:
   std::vector<Ref<ui_button_selectable>> _tab_buttons;

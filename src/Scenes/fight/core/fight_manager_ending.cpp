@@ -13,6 +13,7 @@
 #include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/view/view_data.h"
 #include "Scenes/widgets/ui_rewardElement.h"
 #include "User/Account/User.h"
 #include "User/Progress/Story.h"
@@ -27,8 +28,10 @@ bool IsStageKind(const FightData::SubOptions* kind) {
 }
 
 Value EpiloguePageOn(const data_epilogueSub_element& stage) {
-  engine::Unbuilt(Concat("outgame_ui_view_mainStory::InitData for ", stage.name));
-  return {};
+  return outgame_ui_view_mainStory_InitData{
+      outgame_ui_view_mainStory_Season::epilogue,
+      outgame_ui_view_mainStory_epilogue_InitData{
+          outgame_ui_view_mainStory_epilogue_stageElement_StageType::sub, stage.name}};
 }
 
 // The end room of a floor of the maze leads to the next one.

@@ -77,8 +77,11 @@ void fight_tutorial_ui::PlaceBalloon(Node& balloon, const RectTransform& pivot, 
   if (side == Side::Left) fight_manager::SetUILeftOfPivot(point, pivot);
   if (side == Side::Right) fight_manager::SetUIRightOfPivot(point, pivot);
   if (side == Side::Above) fight_manager::SetUIUpperOfPivot(point, pivot);
+  KeepOnScreen(balloon);
+}
 
-  // What it speaks of may stand at the screen's very edge.
+// What it speaks of may stand at the screen's very edge.
+void fight_tutorial_ui::KeepOnScreen(Node& balloon) {
   const Rect bubble = RectTransform::Of(*balloon.Children().front()).AreaInParent();
   const Rect screen = GetRectTransform().LocalRect();
   const Vec2 least = screen.Min() - bubble.Min() + kBubbleMargin, most = screen.Max() - bubble.Max() - kBubbleMargin;

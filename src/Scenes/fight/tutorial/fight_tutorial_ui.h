@@ -45,6 +45,7 @@ class fight_tutorial_ui : public engine::Widget {
   void PlaceOverField(const Prompt& prompt, const Rect& worldRect, Side balloonSide);
   void PlaceOverSkillButton(const Prompt& prompt, std::string_view casterName);
   void PlaceBalloon(Node& balloon, const engine::RectTransform& pivot, Side side);
+  void KeepOnScreen(Node& balloon);
 
  private:
   Vec2 laidOutFor{};

@@ -12,7 +12,6 @@ class CanvasGroup;
 class outgame_ui_advertise : public outgame_ui_dueLayer {
  public:
   static void Describe(Class<outgame_ui_advertise>& c);
-  outgame_ui_advertise() : outgame_ui_dueLayer(NotOpenYet::Kind::advertise) {}
 
   // The moment after stamina was spent. We make no offer there.
   static bool TryShow_iap_package_stamina() { return false; }

@@ -43,8 +43,10 @@ outgame::InitUIState BackTo(std::string window, Value windowInitData, Value main
           .windowInitData = std::move(windowInitData)};
 }
 
-std::function<void()> StoriesThenFight(FightData::Given fight, StoryList stories_beforeFight) {
-  const auto toFight = [data = std::make_shared<FightData>(std::move(fight))] {
+std::function<void()> StoriesThenFight(FightData::Given fight, StoryList stories_beforeFight,
+                                       std::function<void()> asItBegins) {
+  const auto toFight = [data = std::make_shared<FightData>(std::move(fight)), asItBegins = std::move(asItBegins)] {
+    if (asItBegins) asItBegins();
     Main::ins()->ChangeScene("fight", data);
   };
   return [toFight, stories = std::move(stories_beforeFight)] {

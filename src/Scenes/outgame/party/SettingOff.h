@@ -18,8 +18,10 @@ FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState retu
 // Back to the view that is open, with this window over it.
 outgame::InitUIState BackTo(std::string window, Value windowInitData, Value mainStoryInitData = {});
 
-// Plays all the stories if one of them is new. It holds nothing of the window, which is gone by then.
-std::function<void()> StoriesThenFight(FightData::Given fight, StoryList stories_beforeFight = {});
+// Plays all the stories if one of them is new. It holds nothing of the window, which is gone by then; neither may
+// `asItBegins`, which is called last.
+std::function<void()> StoriesThenFight(FightData::Given fight, StoryList stories_beforeFight = {},
+                                       std::function<void()> asItBegins = {});
 
 // With the toast that says so.
 bool NobodyGoes(std::string_view partyCode);

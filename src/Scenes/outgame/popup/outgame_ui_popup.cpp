@@ -7,8 +7,6 @@
 DESCRIBE(outgame_ui_popup, outgame_ui_layer);
 
 void outgame_ui_popup::LateFrame() {
-  std::erase_if(addList,
-                [](const auto& entry) { return NotOpenYet::Contains(NotOpenYet::Kind::popup, entry->prefabName); });
   if (addList.empty()) return;
 
   for (auto& entry : addList) {

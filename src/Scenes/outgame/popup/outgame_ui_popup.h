@@ -21,7 +21,6 @@ class outgame_ui_popup : public outgame_ui_layer {
   using IInitData = outgame_ui_popup_IInitData;
 
   static void Describe(Class<outgame_ui_popup>& c);
-  outgame_ui_popup() : outgame_ui_layer(NotOpenYet::Kind::popup) {}
 
   // It is shown late in this frame.
   template <std::derived_from<IInitData> Record>

@@ -7,7 +7,6 @@
 class outgame_ui_selector : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_selector>& c);
-  outgame_ui_selector() : outgame_ui_layer(NotOpenYet::Kind::selector) {}
 
   void Show_Warning(outgame_ui_selector_warning_InitData initData) { Open("warning", std::move(initData)); }
   // For a player who skips such waits, the finish action has run when this returns.

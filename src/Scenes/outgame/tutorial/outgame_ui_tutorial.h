@@ -12,7 +12,6 @@ class outgame_ui_tutorial : public outgame_ui_dueLayer {
   static inline const Vec2 TUTORIAL_MASK_MARGIN_VECTOR2{TUTORIAL_MASK_MARGIN};
 
   static void Describe(Class<outgame_ui_tutorial>& c);
-  outgame_ui_tutorial() : outgame_ui_dueLayer(NotOpenYet::Kind::tutorial) {}
 
   void SearchAndPlay() override;
   bool isSearchAndPlaying() const override { return isPlaying; }

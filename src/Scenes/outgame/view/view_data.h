@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "Engine/Core/Value.h"
 
 // What views are opened with, where that is more than a row or the name of a page; each view gives its own the short
@@ -17,3 +19,11 @@ struct outgame_ui_view_mainStory_InitData {
 
 // Which of season 4's two maps.
 enum class outgame_ui_view_mainStory_s4_MapState { story, challenge };
+
+// A marker on the epilogue's map, by the row that it stands for.
+enum class outgame_ui_view_mainStory_epilogue_stageElement_StageType { main, sub, next };
+
+struct outgame_ui_view_mainStory_epilogue_InitData {
+  outgame_ui_view_mainStory_epilogue_stageElement_StageType stageType{};
+  std::string stageCode;
+};

@@ -32,7 +32,7 @@ struct outgame_ui_window_weeklyBossS3_InitData {
   int weekIndex = 0;
 };
 
-// "stageS3". Without a difficulty the window picks one; the same holds for the two below.
+// "stageS3". Without a difficulty the window picks one; the same holds for the others with difficulties.
 struct outgame_ui_window_stageS3_InitData {
   const data_s3_element* data = nullptr;
   std::optional<int> difficulty = {};
@@ -50,4 +50,17 @@ struct outgame_ui_window_stageS4Challenge_InitData {
   outgame_ui_view_mainStory_s4_MapState viewMapState{};
   const data_s4Challenge_element* data = nullptr;
   std::optional<int> difficulty = {};
+};
+
+// "stageEpilogueMain"
+struct outgame_ui_window_stageEpilogueMain_InitData {
+  outgame_ui_view_mainStory_epilogue_InitData viewInitData;  // the marker to come back to
+  const data_epilogueMain_element* data = nullptr;
+  std::optional<int> difficulty = {};
+};
+
+// "stageEpilogueSub.<stageId>"
+struct outgame_ui_window_stageEpilogueSub_InitData {
+  outgame_ui_view_mainStory_epilogue_InitData viewInitData;
+  const data_epilogueSub_element* data = nullptr;
 };

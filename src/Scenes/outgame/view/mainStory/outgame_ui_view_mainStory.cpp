@@ -26,7 +26,7 @@ void ShowIngredientBar(bool shown) {
 }  // namespace
 
 DESCRIBE(outgame_ui_view_mainStory, Component, button_s1, button_s2, button_s3, button_s4, button_epilogue, s1, s2, s3,
-         s4, OPTIONAL(epilogue), obj_notice_s1, obj_notice_s2, obj_notice_s3, obj_notice_s4, obj_notice_epilogue,
+         s4, epilogue, obj_notice_s1, obj_notice_s2, obj_notice_s3, obj_notice_s4, obj_notice_epilogue,
          OnClick_S1, OnClick_S2, OnClick_S3, OnClick_S4, OnClick_Epilogue, On_Esc);
 
 void outgame_ui_view_mainStory::Initialize(const Value& value) {
@@ -61,24 +61,20 @@ void outgame_ui_view_mainStory::ShowNotices() {
 
 outgame_ui_view_mainStory::Season outgame_ui_view_mainStory::HighestSeason() const {
   for (const Season season : {Season::epilogue, Season::s4, Season::s3, Season::s2}) {
-    if (ButtonOf(season).interactable && PanelOf(season)) return season;
+    if (ButtonOf(season).interactable) return season;
   }
   return Season::s1;
 }
 
-void outgame_ui_view_mainStory::OnClick_Later(Season season) {
-  if (!NotOpenYet::TurnsAway(NotOpenYet::Kind::season, engine::EnumName(season))) Try_OpenSeason(season, {});
-}
-
 void outgame_ui_view_mainStory::Try_OpenSeason(Season season, const Value& innerInitData) {
   if (season < Season::s1 || season > Season::epilogue) return;
-  if (!ButtonOf(season).interactable || !PanelOf(season)) season = Season::s1;
+  if (!ButtonOf(season).interactable) season = Season::s1;
 
   for (const Season each : engine::EnumValues<Season>()) {
-    if (Node* panel = PanelOf(each)) panel->SetActive(each == season);
+    PanelOf(each).SetActive(each == season);
     ButtonOf(each).selected = each == season;
   }
-  PrefabCopies::Initialize(*PanelOf(season), season == Season::s1 ? Value() : innerInitData);
+  PrefabCopies::Initialize(PanelOf(season), season == Season::s1 ? Value() : innerInitData);
   ShowIngredientBar(season == Season::s1);
   _cache_seasonSelected = season;
 }
@@ -87,8 +83,8 @@ ui_button_selectable& outgame_ui_view_mainStory::ButtonOf(Season season) const {
   return *std::array{button_s1, button_s2, button_s3, button_s4, button_epilogue}[static_cast<size_t>(season)];
 }
 
-Node* outgame_ui_view_mainStory::PanelOf(Season season) const {
-  return std::array<Node*, 5>{&s1->GetNode(), s2, s3, s4, epilogue}[static_cast<size_t>(season)];
+Node& outgame_ui_view_mainStory::PanelOf(Season season) const {
+  return *std::array<Node*, 5>{&s1->GetNode(), s2, s3, s4, epilogue}[static_cast<size_t>(season)];
 }
 
 void outgame_ui_view_mainStory::Disabled() { ShowIngredientBar(false); }

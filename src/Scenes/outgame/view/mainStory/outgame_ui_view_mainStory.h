@@ -22,10 +22,10 @@ class outgame_ui_view_mainStory : public Component, public IPrefabInitializable,
   void Initialize(const Value& value) override;
   void Try_OpenSeason(Season season, const Value& innerInitData);
   void OnClick_S1() { Try_OpenSeason(Season::s1, {}); }
-  void OnClick_S2() { OnClick_Later(Season::s2); }
-  void OnClick_S3() { OnClick_Later(Season::s3); }
-  void OnClick_S4() { OnClick_Later(Season::s4); }
-  void OnClick_Epilogue() { OnClick_Later(Season::epilogue); }
+  void OnClick_S2() { Try_OpenSeason(Season::s2, {}); }
+  void OnClick_S3() { Try_OpenSeason(Season::s3, {}); }
+  void OnClick_S4() { Try_OpenSeason(Season::s4, {}); }
+  void OnClick_Epilogue() { Try_OpenSeason(Season::epilogue, {}); }
   void On_Esc() override;
 
   void Disabled() override;
@@ -39,10 +39,9 @@ class outgame_ui_view_mainStory : public Component, public IPrefabInitializable,
   Ref<Node> obj_notice_s1, obj_notice_s2, obj_notice_s3, obj_notice_s4, obj_notice_epilogue;
 
  private:
-  void OnClick_Later(Season season);
   void EnableButtons();
   void ShowNotices();
   Season HighestSeason() const;
   ui_button_selectable& ButtonOf(Season season) const;
-  Node* PanelOf(Season season) const;
+  Node& PanelOf(Season season) const;
 };

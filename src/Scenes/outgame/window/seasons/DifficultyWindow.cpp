@@ -121,7 +121,9 @@ void DifficultyWindow::OnClickFight() {
   fight.worldEffects = Chosen().worldEffects;
   fight.afterStories = stage.stories_afterFight;
   fight.subOptions = SubOptions();
-  SettingOff::AskIfNotFull(partyCode, SettingOff::StoriesThenFight(std::move(fight), stage.stories_beforeFight));
+  auto asItBegins = Complete(fight);
+  SettingOff::AskIfNotFull(partyCode, SettingOff::StoriesThenFight(std::move(fight), stage.stories_beforeFight,
+                                                                   std::move(asItBegins)));
 }
 
 DESCRIBE(DifficultyElement, Observer_MultiRefresher_NeedInitialize, selectColor, unselectColor, selectDifficultyColor,

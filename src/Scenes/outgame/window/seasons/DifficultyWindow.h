@@ -79,6 +79,8 @@ class DifficultyWindow : public Observer_MultiRefresher_NeedInitialize, public I
   virtual int Get_TargetMonsterLv() const { return Chosen().monsterLv; }
   virtual std::shared_ptr<FightData::SubOptions> SubOptions() const = 0;
   virtual outgame::InitUIState ReturnState() const = 0;
+  // What a single stage adds to its fight, and what is to be done as that begins.
+  virtual std::function<void()> Complete(FightData::Given& fight) { return {}; }
 
   const StageDifficulty& Chosen() const { return stage.difficulties[currentDifficulty - 1]; }
   int Get_ProperDifficulty() const;

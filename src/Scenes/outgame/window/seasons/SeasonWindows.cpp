@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "Data/Economy/Collection.h"
 #include "Data/Language/Language.h"
+#include "Data/Stages/Epilogue.h"
 #include "Data/Stages/Seasons.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
@@ -11,13 +13,19 @@
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
 #include "User/Account/User.h"
+#include "User/Belongings/Collection.h"
 #include "User/Growth/CombatPower.h"
+#include "User/Progress/Task.h"
 #include "User/Stages/Seasons.h"
 #include "Utilities/Text/Strings.h"
 
 namespace {
 
 using Season = outgame_ui_view_mainStory_Season;
+
+// Dollop is lent to a player without him, and shown to each player once.
+constexpr std::string_view kDollopsStage = "stage_004", kDollop = "collection_epilogue_02_000",
+                           kDollopIsShown = "epilogueMain004_tutorialShown";
 
 // What the difficulties of all seasons but the challenge have in common.
 StageDifficulty CourseOf(const SeasonDifficulty& row, std::string_view floorStyleCode) {
@@ -157,4 +165,53 @@ std::shared_ptr<FightData::SubOptions> outgame_ui_window_stageS4Challenge::SubOp
 
 outgame::InitUIState outgame_ui_window_stageS4Challenge::ReturnState() const {
   return BackToMap("stageS4Challenge", Season::s4, initData.viewMapState, initData, currentDifficulty);
+}
+
+DESCRIBE(outgame_ui_window_stageEpilogueMain, DifficultyWindow, tutorial_panel);
+
+void outgame_ui_window_stageEpilogueMain::Initialize(const Value& value) {
+  const auto* given = value.As<InitData>();
+  if (!given || !given->data) return TurnAway();
+  initData = *given;
+
+  const data_epilogueMain_element& row = *initData.data;
+  Stage stage{.name = row.name,
+              .title = data_language::Get_element("epilogue_floorstyle_title", row.floorStyleCode),
+              .stories_beforeFight = row.stories_beforeFight(),
+              .stories_afterFight = row.stories_afterFight()};
+  for (const auto& [difficulty, info] : row.difficultyInfos)
+    stage.difficulties.push_back(CourseOf(info, row.floorStyleCode));
+  Open(std::move(stage), initData.difficulty);
+}
+
+int outgame_ui_window_stageEpilogueMain::Get_ClearedDifficulty() const {
+  return User::userData->epilogueMain->Get_element(initData.data)->Get_ClearedDifficulty();
+}
+
+std::shared_ptr<FightData::SubOptions> outgame_ui_window_stageEpilogueMain::SubOptions() const {
+  return std::make_shared<FightData::SubOptions_EpilogueMain>(initData.data, currentDifficulty);
+}
+
+outgame::InitUIState outgame_ui_window_stageEpilogueMain::ReturnState() const {
+  return BackToMap("stageEpilogueMain", Season::epilogue, initData.viewInitData, initData, currentDifficulty);
+}
+
+std::function<void()> outgame_ui_window_stageEpilogueMain::Complete(FightData::Given& fight) {
+  if (initData.data->name != kDollopsStage) return {};
+  UserData& user = *User::userData;
+  const auto* dollop = data::collection().Get_element(kDollop);
+  if (user.collection->Get_element(dollop)->lv < 1) {
+    statsWithTrial = user.globalStat->Get_StatDic().DeepCopy();
+    for (const auto& [number, group] : dollop->Get_LvInfo(1)->statInfo) {
+      for (const auto& [stat, amount] : group) {
+        if (!statsWithTrial.amounts.insert_or_assign(stat, amount).second) LogError("Item ", stat, " already exists!");
+      }
+    }
+    fight.statDic = &statsWithTrial;
+  }
+
+  using Type = UserData::Task::Type;
+  if (user.task->Get_isCleared(Type::custom, kDollopIsShown, 1)) return {};
+  fight.metaDictionary.emplace(FightData::Key_Float_ShowPaellaTutorial, 1.0f);
+  return [] { User::userData->task->Add_Progress(Type::custom, kDollopIsShown, 1); };
 }

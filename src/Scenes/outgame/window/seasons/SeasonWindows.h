@@ -2,6 +2,7 @@
 
 #include "Scenes/outgame/window/seasons/DifficultyWindow.h"
 #include "Scenes/outgame/window/window_data.h"
+#include "User/Growth/GlobalStat.h"
 
 class ui_monsterCombatPower;
 
@@ -69,9 +70,32 @@ class outgame_ui_window_stageS4Challenge : public DifficultyWindow {
   InitData initData;
 };
 
+// A stand on the high street of the fair.
+class outgame_ui_window_stageEpilogueMain : public DifficultyWindow {
+ public:
+  using InitData = outgame_ui_window_stageEpilogueMain_InitData;
+
+  static void Describe(Class<outgame_ui_window_stageEpilogueMain>& c);
+
+  outgame_ui_window_stageEpilogueMain() : DifficultyWindow("epilogueMain") {}
+  void Initialize(const Value& value) override;
+
+  Ref<Node> tutorial_panel;
+
+ private:
+  int Get_ClearedDifficulty() const override;
+  std::shared_ptr<FightData::SubOptions> SubOptions() const override;
+  outgame::InitUIState ReturnState() const override;
+  std::function<void()> Complete(FightData::Given& fight) override;
+
+  InitData initData;
+  UserData::GlobalStat::StatDictionary statsWithTrial;
+};
+
 using outgame_ui_window_stageS3_difficulty_element = DifficultyElement;
 using outgame_ui_window_stageS4_difficulty_element = DifficultyElement;
 using outgame_ui_window_stageS4Challenge_difficulty_element = DifficultyElement;
+using outgame_ui_window_stageEpilogueMain_difficulty_element = DifficultyElement;
 
 // The clinic's guest of the week. The window belongs to the week that it was opened for, and closes with it.
 class outgame_ui_window_weeklyBossS3 : public Observer_MultiRefresher_NeedInitialize,
