@@ -126,4 +126,29 @@ TEST_F(Lessons, WithoutTheLidTheStompIsNotHeldUp) {
   ExpectFreedom();
 }
 
+TEST_F(Lessons, DollopIsExplainedInTwoPagesAndThenChosenInSlowMotion) {
+  Begin("epilogue_main_004 creams", "hero_000,hero_001");
+  ASSERT_TRUE(Reach("epilogue_usecream_000/finger"));
+  Touch("epilogue_usecream_000/decoy");
+  ASSERT_TRUE(Reach("epilogue_usecream_001/first"));
+  RunFor(1);
+  Touch("epilogue_usecream_001/next");
+  RunFor(1);
+  EXPECT_TRUE(Shows("epilogue_usecream_001/second")) << "one touch turns one page";
+  Touch("epilogue_usecream_001/next");
+  RunFrames(2);
+  EXPECT_FALSE(Shows("epilogue_usecream_001"));
+  EXPECT_EQ(Input().CurrentMode, Mode::ChooseCreamSkill);
+  EXPECT_EQ(Fight().time->lerpTimescaleTo, 0.1f);
+  Input().SwitchToNormal();
+  ExpectFreedom();
+}
+
+TEST_F(Lessons, WithoutDollopNobodyWaitsForHim) {
+  Begin("epilogue_main_004", "hero_000,hero_001");
+  ASSERT_TRUE(RunUntil([&] { return Fight().IsPlaying(); }));
+  RunFor(1);
+  ExpectFreedom();
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "Data/data.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
 #include "outgame/Outgame.h"
@@ -16,7 +17,8 @@ class Seasons : public Outgame {
   UserData& Visit(Season season) {
     outgame_ui_view_mainStory::_cache_seasonSelected.reset();
     UserData& user = Play("late");
-    for (const char* opening : {"main_052", "main_093", "main_105"}) user.story->Set_Viewed(data::story().Get_element(opening));
+    for (const char* opening : {"main_052", "main_093", "main_105"})
+      user.story->Set_Viewed(data::story().Get_element(opening));
     for (const TaskType type : {TaskType::s3Status, TaskType::s4Status, TaskType::s4ChallengeStatus,
                                 TaskType::epilogueMainStatus, TaskType::epilogueSubStatus})
       for (int stage = 1; stage <= 8; ++stage) Won(type, Concat("stage_00", stage)) = 0;

@@ -158,29 +158,30 @@ struct Return {
   const char* window;
   bool isWon;
   const char* shown;  // the window that the player comes back to
+  Season season;
+  TaskType type;
+  const char* stage;
 };
 
 class TheWayBack : public Seasons, public testing::WithParamInterface<Return> {
  protected:
-  static Value Ask(std::string_view window) {
-    if (window == "stageS3") return outgame_ui_window_stageS3::InitData{data::s3().Get_element("stage_004"), 2};
-    if (window == "stageS4")
-      return outgame_ui_window_stageS4::InitData{MapState::story, data::s4().Get_element("stage_001"), 2};
-    return outgame_ui_window_stageS4Challenge::InitData{MapState::challenge,
-                                                        data::s4Challenge().Get_element("stage_001"), 2};
+  static Value Ask(TaskType type, const std::string& stage) {
+    if (type == TaskType::s3Status) return outgame_ui_window_stageS3::InitData{data::s3().Get_element(stage), 2};
+    if (type == TaskType::s4Status)
+      return outgame_ui_window_stageS4::InitData{MapState::story, data::s4().Get_element(stage), 2};
+    if (type == TaskType::s4ChallengeStatus)
+      return outgame_ui_window_stageS4Challenge::InitData{MapState::challenge, data::s4Challenge().Get_element(stage),
+                                                          2};
+    constexpr auto kMain = outgame_ui_view_mainStory_epilogue_stageElement_StageType::main;
+    return outgame_ui_window_stageEpilogueMain::InitData{{kMain, stage}, data::epilogueMain().Get_element(stage), 2};
   }
 };
 
 // Twice, since the second fight sets off from what the first one brought back. The stories before it are new.
 TEST_P(TheWayBack, LeadsToTheSameMapAndAWinPaysAllDifficultiesUpToIt) {
-  const auto& [name, isWon, shown] = GetParam();
-  const std::string window = name;
-  const TaskType type = window == "stageS3"   ? TaskType::s3Status
-                        : window == "stageS4" ? TaskType::s4Status
-                                              : TaskType::s4ChallengeStatus;
-  const char* stage = window == "stageS3" ? "stage_004" : "stage_001";
-  UserData& user = Visit(window == "stageS3" ? Season::s3 : Season::s4);
-  ui().window->Open(window, Ask(window));
+  const auto& [window, isWon, shown, season, type, stage] = GetParam();
+  UserData& user = Visit(season);
+  ui().window->Open(window, Ask(type, stage));
   player.Do("wait 0.4");
 
   for (int round = 1; round <= 2; ++round) {
@@ -194,22 +195,29 @@ TEST_P(TheWayBack, LeadsToTheSameMapAndAWinPaysAllDifficultiesUpToIt) {
     player.Do("wait 1");
     while (ui().popup->HasAnyData()) ui().popup->Next();
     EXPECT_EQ(outgame::ins->currentView, outgame::ViewType::mainStory);
+    EXPECT_EQ(outgame_ui_view_mainStory::_cache_seasonSelected, season);
     EXPECT_EQ(Shown(*ui().window), shown);
-    if (window != "stageS3") {
-      const bool isChallenge = window == "stageS4Challenge";
+    if (season == Season::s4) {
       EXPECT_EQ(ui().GetNode().GetBelow<outgame_ui_view_mainStory_s4>()->currentState,
-                isChallenge ? MapState::challenge : MapState::story);
+                type == TaskType::s4ChallengeStatus ? MapState::challenge : MapState::story);
     }
     if (!*shown) break;
     EXPECT_EQ(ui().window->Shown()->Get<DifficultyWindow>()->currentDifficulty, 2);
   }
   EXPECT_EQ(user.task->Get_element(type, stage)->progressInt(), isWon ? 2 : 0);
 }
-INSTANTIATE_TEST_SUITE_P(, TheWayBack,
-                         testing::Values(Return{"stageS3", true, ""}, Return{"stageS3", false, "stageS3"},
-                                         Return{"stageS4", true, ""}, Return{"stageS4", false, "stageS4"},
-                                         Return{"stageS4Challenge", true, "stageS4Challenge"},
-                                         Return{"stageS4Challenge", false, "stageS4Challenge"}),
-                         [](const auto& each) { return Concat(each.param.window, each.param.isWon ? "Won" : "Lost"); });
+INSTANTIATE_TEST_SUITE_P(
+    , TheWayBack,
+    testing::Values(
+        Return{"stageS3", true, "", Season::s3, TaskType::s3Status, "stage_004"},
+        Return{"stageS3", false, "stageS3", Season::s3, TaskType::s3Status, "stage_004"},
+        Return{"stageS4", true, "", Season::s4, TaskType::s4Status, "stage_001"},
+        Return{"stageS4", false, "stageS4", Season::s4, TaskType::s4Status, "stage_001"},
+        Return{"stageS4Challenge", true, "stageS4Challenge", Season::s4, TaskType::s4ChallengeStatus, "stage_001"},
+        Return{"stageS4Challenge", false, "stageS4Challenge", Season::s4, TaskType::s4ChallengeStatus, "stage_001"},
+        Return{"stageEpilogueMain", true, "", Season::epilogue, TaskType::epilogueMainStatus, "stage_003"},
+        Return{"stageEpilogueMain", false, "stageEpilogueMain", Season::epilogue, TaskType::epilogueMainStatus,
+               "stage_003"}),
+    [](const auto& each) { return Concat(each.param.window, each.param.isWon ? "Won" : "Lost"); });
 
 }  // namespace

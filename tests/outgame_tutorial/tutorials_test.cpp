@@ -48,6 +48,9 @@ constexpr Built kBuilt[] = {
     {"weeklyBossS3", "late", "weeklyBossS3"},
     {"s4Stage", "late", "stageS4"},
     {"s4Challenge", "late", "mainStory"},
+    {"epilogueStage", "late", "stageEpilogueMain"},
+    {"epilogueStageSub", "late", "stageEpilogueSub.stage_001"},
+    {"epilogueContract", "late", "silverDragon"},
 
     {"dailyStage", "day30", "dailyStage"},
     {"dailyBossS1", "late", "dailyBossS1"},
@@ -66,7 +69,7 @@ class Tutorials : public Outgame {
   outgame_ui_tutorial_base& Begin(std::string_view name, std::string_view save) {
     UserData& user = SignIn(save);
     // Each season's map opens with its first story.
-    for (const char* opening : {"main_035", "main_052", "main_093"})
+    for (const char* opening : {"main_035", "main_052", "main_093", "main_105"})
       user.story->Set_Viewed(data::story().Get_element(opening));
     QuickStart::Prompt(name);
     Enter();

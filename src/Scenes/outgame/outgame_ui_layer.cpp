@@ -7,9 +7,7 @@
 
 void outgame_ui_layer::Describe(Class<outgame_ui_layer>& c) { c.Base<Component>(); }
 
-bool outgame_ui_layer::Open(std::string_view name, const Value& value) {
-  return prefabSwapper().SwapTo(name, value);
-}
+bool outgame_ui_layer::Open(std::string_view name, const Value& value) { return prefabSwapper().SwapTo(name, value); }
 
 PrefabSwapper& outgame_ui_layer::prefabSwapper() const {
   if (!swapper) swapper = GetNode().Get<PrefabSwapper>();

@@ -30,8 +30,8 @@ bool IsStageKind(const FightData::SubOptions* kind) {
 Value EpiloguePageOn(const data_epilogueSub_element& stage) {
   return outgame_ui_view_mainStory_InitData{
       outgame_ui_view_mainStory_Season::epilogue,
-      outgame_ui_view_mainStory_epilogue_InitData{
-          outgame_ui_view_mainStory_epilogue_stageElement_StageType::sub, stage.name}};
+      outgame_ui_view_mainStory_epilogue_InitData{outgame_ui_view_mainStory_epilogue_stageElement_StageType::sub,
+                                                  stage.name}};
 }
 
 // The end room of a floor of the maze leads to the next one.

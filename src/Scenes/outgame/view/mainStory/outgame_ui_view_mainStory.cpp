@@ -26,8 +26,8 @@ void ShowIngredientBar(bool shown) {
 }  // namespace
 
 DESCRIBE(outgame_ui_view_mainStory, Component, button_s1, button_s2, button_s3, button_s4, button_epilogue, s1, s2, s3,
-         s4, epilogue, obj_notice_s1, obj_notice_s2, obj_notice_s3, obj_notice_s4, obj_notice_epilogue,
-         OnClick_S1, OnClick_S2, OnClick_S3, OnClick_S4, OnClick_Epilogue, On_Esc);
+         s4, epilogue, obj_notice_s1, obj_notice_s2, obj_notice_s3, obj_notice_s4, obj_notice_epilogue, OnClick_S1,
+         OnClick_S2, OnClick_S3, OnClick_S4, OnClick_Epilogue, On_Esc);
 
 void outgame_ui_view_mainStory::Initialize(const Value& value) {
   EnableButtons();

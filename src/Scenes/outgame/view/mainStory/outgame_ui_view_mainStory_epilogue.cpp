@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "App/Main.h"
+#include "App/Main_Options.h"
 #include "Data/Stages/Epilogue.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
@@ -48,7 +49,7 @@ void outgame_ui_view_mainStory_epilogue::Initialize(const Value& value) {
   RefreshDragBoundSize();
   paperPosInitialized = true;
 
-  const UserData::UnlockInfo& unlocks = *User::userData->unlockInfo;
+  UserData::UnlockInfo& unlocks = *User::userData->unlockInfo;
   const bool hasSideStreets = unlocks.Get_IsUnlocked("epilogueSub");
   overlayBeforeSubstoryUnlock->SetActive(!hasSideStreets);
   overlayAfterSubstoryUnlock->SetActive(hasSideStreets);
@@ -193,5 +194,6 @@ void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnShortcutMainClicked()
 void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnShortcutSubClicked(std::string_view stageId) {
   const int cleared = User::userData->epilogueSub->Get_ClearedDifficulty(stageId);
   const int last = data::epilogueSub().GetMaxDifficultyOfStageId(stageId);
-  if (const auto* row = data::epilogueSub().Get_element(stageId, std::min(cleared + 1, last))) root->SetDragPinPos(*row);
+  if (const auto* row = data::epilogueSub().Get_element(stageId, std::min(cleared + 1, last)))
+    root->SetDragPinPos(*row);
 }

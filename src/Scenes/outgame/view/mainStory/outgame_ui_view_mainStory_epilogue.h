@@ -17,8 +17,9 @@ namespace engine {
 class RectTransform;
 }
 
-// The epilogue's map, the fair: a paper larger than the frame that shows it. A finger moves a pin, the paper glides after
-// it, and the pin is kept where there is something to see. To show a marker is to put the pin at the mirror of its place.
+// The epilogue's map, the fair: a paper larger than the frame that shows it. A finger moves a pin, the paper glides
+// after it, and the pin is kept where there is something to see. To show a marker is to put the pin at the mirror of
+// its place.
 class outgame_ui_view_mainStory_epilogue : public Component, public IPrefabInitializable {
  public:
   using InitData = outgame_ui_view_mainStory_epilogue_InitData;

@@ -122,8 +122,8 @@ void DifficultyWindow::OnClickFight() {
   fight.afterStories = stage.stories_afterFight;
   fight.subOptions = SubOptions();
   auto asItBegins = Complete(fight);
-  SettingOff::AskIfNotFull(partyCode, SettingOff::StoriesThenFight(std::move(fight), stage.stories_beforeFight,
-                                                                   std::move(asItBegins)));
+  SettingOff::AskIfNotFull(
+      partyCode, SettingOff::StoriesThenFight(std::move(fight), stage.stories_beforeFight, std::move(asItBegins)));
 }
 
 DESCRIBE(DifficultyElement, Observer_MultiRefresher_NeedInitialize, selectColor, unselectColor, selectDifficultyColor,
