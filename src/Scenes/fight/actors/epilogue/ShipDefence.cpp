@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Data/Skills/SkillRecords.h"
 #include "Engine/Animation/SkeletonPose.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
@@ -22,15 +23,19 @@ const FightVar<Use<PartysShip>> Epilogue_Ship{"Epilogue_Sub_Ship"};
 
 }  // namespace
 
-FromPirateShip::FromPirateShip(const fight_actor& actor) : actor(&actor) {
+FromPirateShip::FromPirateShip(const fight_actor& actor, const Template* trailFxPrefab) : actor(&actor) {
   const auto* stage = dynamic_cast<const fight_stage_epiloguesub_shipdefence*>(fight_manager::ins->stage.Get());
   if (stage) shipBone = actor.animation_helper()->GetTransformConstraintObject("Pivot_Ship");
   Place();
+  Node* body = actor.GetSlot(SlotType::Slot_Body);
+  if (body) trail = Fx(trailFxPrefab, body->WorldPosition(), {.follow = body});
 }
 
 void FromPirateShip::Step() {
+  constexpr float kLands = 1.8f;
   seconds += ::Step();
   Place();
+  if (seconds >= kLands) trail.Stop();
 }
 
 void FromPirateShip::Place() {
@@ -77,7 +82,8 @@ const Template* PartysShip::LoadHealthbarPrefab() const {
   return fight_actor_animate_character_object::LoadHealthbarPrefab();
 }
 
-DESCRIBE(fight_actor_animate_character_monster_epilogue_pirateSelfDestruct, fight_actor_animate_character_monster);
+DESCRIBE(fight_actor_animate_character_monster_epilogue_pirateSelfDestruct, fight_actor_animate_character_monster,
+         OPTIONAL(trailFxPrefab));
 
 void OverfullPirate::Initialize(const Value& value) {
   awakeInvincibleTimer = 0;
@@ -91,7 +97,7 @@ bool OverfullPirate::IsInvalid() const {
 
 void OverfullPirate::OnEnabled(bool initialized) {
   fight_actor_animate_character_monster::OnEnabled(initialized);
-  if (initialized) leap = FromPirateShip(*this);
+  if (initialized) leap = FromPirateShip(*this, trailFxPrefab);
 }
 
 void OverfullPirate::Update_Playing() {
@@ -100,14 +106,14 @@ void OverfullPirate::Update_Playing() {
   awakeInvincibleTimer += Step();
 }
 
-DESCRIBE(fight_actor_inanimate_epiloguesub_cannonball, fight_actor_inanimate_impl);
+DESCRIBE(fight_actor_inanimate_epiloguesub_cannonball, fight_actor_inanimate_impl, OPTIONAL(trailFxPrefab));
 
 void PiratesCannonball::OnEnabled(bool initialized) {
   fight_actor_inanimate_impl::OnEnabled(initialized);
   if (!initialized) return;
   animation_helper()->AddAnimationCompleteEvent(this, &PiratesCannonball::OnAwakeFinish);
   animation_helper()->SetAnimation("Awake", false, true, 1.0f);
-  flight = FromPirateShip(*this);
+  flight = FromPirateShip(*this, trailFxPrefab);
 }
 
 void PiratesCannonball::Update_Playing() {

@@ -3,6 +3,7 @@
 #include "Data/Characters/RankInfo.h"
 #include "Scenes/fight/actors/DefendedObject.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
+#include "Scenes/fight/skills/kit/Locals.h"
 
 namespace engine {
 struct Constraint;
@@ -17,7 +18,7 @@ class FromPirateShip {
  public:
   FromPirateShip() = default;
   // On a floor without that ship, or for a figure without the constraint, the animation flies alone.
-  explicit FromPirateShip(const fight_actor& actor);
+  FromPirateShip(const fight_actor& actor, const Template* trailFxPrefab);
 
   void Step();
 
@@ -26,6 +27,7 @@ class FromPirateShip {
 
   const fight_actor* actor = nullptr;
   engine::Constraint* shipBone = nullptr;  // none once it is clear of the ship
+  Held trail;                              // until it lands
   float seconds = 0;
 };
 
@@ -70,6 +72,8 @@ class fight_actor_animate_character_monster_epilogue_pirateSelfDestruct : public
   void Update_Playing() override;
 
  private:
+  const Template* trailFxPrefab = nullptr;
+
   FromPirateShip leap;
   float awakeInvincibleTimer = 0;
 };
@@ -85,6 +89,8 @@ class fight_actor_inanimate_epiloguesub_cannonball : public fight_actor_inanimat
 
  private:
   void OnAwakeFinish(const std::string& anim_name);
+
+  const Template* trailFxPrefab = nullptr;
 
   FromPirateShip flight;
 };

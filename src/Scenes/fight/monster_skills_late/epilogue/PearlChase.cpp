@@ -1,11 +1,12 @@
 // A pearl dashes away, through whoever stands there.
 
+#include "Data/Skills/SkillRecords.h"
 #include "Scenes/fight/skills/families/BodyCharge.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
 class fight_actorcomp_control_skill_monster_epilogue_pearl_default_000 : public BodyCharge {
  public:
-  FIELDS(BodyCharge, distanceField, moveDelayField, moveTimeField);
+  FIELDS(BodyCharge, distanceField, moveDelayField, moveTimeField, OPTIONAL(trailFxPrefab));
 
   void Initialize(fight_actor* actor) override {
     BodyCharge::Initialize(actor);
@@ -25,6 +26,8 @@ class fight_actorcomp_control_skill_monster_epilogue_pearl_default_000 : public 
       co_await NextFrame();
     }
     Dash(Stat(distanceField), seconds);
+    Node* body = caster()->GetSlot(SlotType::Slot_Body);
+    const Held trail = Fx(trailFxPrefab, body->WorldPosition(), {.direction = caster()->direction_x(), .follow = body});
     co_await Ram(seconds);
   }
 
@@ -36,5 +39,6 @@ class fight_actorcomp_control_skill_monster_epilogue_pearl_default_000 : public 
   }
 
   SkillStatField distanceField, moveDelayField, moveTimeField;
+  const Template* trailFxPrefab = nullptr;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_pearl_default_000);
