@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <set>
@@ -295,7 +296,13 @@ void Skills() {
 void FloorStyles() {
   for (const auto* style : floorstyle().list()) {
     const Row row("floorstyle", style->name);
-    row.Monsters(style->GetCharactersInWave());
+    const Codes monsters = style->GetCharactersInWave();
+    row.Monsters(monsters);
+    const bool bossComes = std::any_of(monsters.begin(), monsters.end(), [](const std::string& code) {
+      const auto* monster = dynamic_cast<const Monster*>(character().Find(code));
+      return monster && monster->monsterType == MonsterType::Boss;
+    });
+    row.Require(monsters.empty() || style->isBoss == bossComes, "isBoss differs from whether a boss comes");
     row.Require(!style->waves.empty(), "has no waves");
     Codes others = style->preload_object_codes;
     others.insert(others.end(), style->characterIdsToPreload.begin(), style->characterIdsToPreload.end());
