@@ -15,17 +15,17 @@ using FightEffects = KervoSkinManager_Effect_Fight;
 namespace {
 
 const EffectPrefabMapper kNoEffects;
-constexpr float kWidestUnscaledWearer = 1.2f;
+constexpr float kWidestUnscaledWearer = 1.2f, kWidestHead = 3.6f;
 
 // What an effect flashes and stands around: the skin, without the shadow and the health bar beside it.
 Node& FigureOf(const KervoSkinManager& skin) {
   return skin.sortingLayerComponent ? skin.sortingLayerComponent->GetNode() : skin.GetNode();
 }
 
-// Effects are drawn for an unscaled figure of the usual build. One that is worn also reaches round a wide `wearer`.
-void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, const ISkinnedActor* wearer = nullptr) {
+// Effects are drawn for an unscaled figure of the usual build. One that is worn also reaches round a wide wearer.
+void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, float wearerWidth = 0) {
   float scale = skin.skin_parent ? std::abs(skin.skin_parent->WorldScale().y) : 1;
-  if (wearer) scale = std::max(scale, wearer->HurtWidth() / kWidestUnscaledWearer);
+  scale = std::max(scale, wearerWidth / kWidestUnscaledWearer);
   Node& node = element.GetNode();
   node.SetLocalScale(node.Source()->Root().LocalScale() * Vec3(scale, scale, 1));
 }
@@ -65,6 +65,8 @@ FightEffects::KervoSkinManager_Effect_Fight(KervoSkinManager_Fight& parent, cons
 
 ISkinnedActor* FightEffects::parent_actor() const { return static_cast<KervoSkinManager_Fight&>(parent).actor(); }
 
+float FightEffects::WearerWidth() const { return parent_actor() ? parent_actor()->HurtWidth() : 0; }
+
 void FightEffects::Fit(FxElement& element) const { ScaleWithSkin(element, parent); }
 
 float FightEffects::ground_y() const { return FightContext::Current() ? FightContext::Current()->ground_y() : 0; }
@@ -96,7 +98,7 @@ FxElement* FightEffects::ObtainFromFight(const Template* prefab) {
 FxElement* FightEffects::AttachToBody(const Template* prefab) {
   FxElement* element = ObtainFromFight(prefab);
   if (!element) return nullptr;
-  ScaleWithSkin(*element, parent, parent_actor());
+  ScaleWithSkin(*element, parent, WearerWidth());
   FollowObject::AttatchAndFollow(element->GetNode(), &GetFxTargetTransform("Pivot_Body"), false, false);
   element->GetNode().SetActive(true);
   element->SetFigure(&FigureOf(parent));
@@ -167,7 +169,8 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
   FxElement* element = ObtainFromFight(statusEffectData.EffectPrefab);
   if (!element) return nullptr;
   FollowParentActorSortingLayer(*element);
-  ScaleWithSkin(*element, parent, parent_actor());
+  const bool isOnHead = statusEffectData.attatchAt == SlotType::Slot_Head;
+  ScaleWithSkin(*element, parent, isOnHead ? std::min(WearerWidth(), kWidestHead) : WearerWidth());
   if (Node* slot = parent.GetSlot(statusEffectData.attatchAt)) {
     element->GetNode().SetWorldPosition(slot->WorldPosition());
     if (statusEffectData.followSlot) FollowObject::AttatchAndFollow(element->GetNode(), slot, false, false);

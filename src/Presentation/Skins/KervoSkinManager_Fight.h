@@ -51,6 +51,7 @@ class KervoSkinManager_Effect_Fight : public KervoSkinManager_Effect {
 
   FxElement* ObtainFromFight(const Template* prefab);  // still inactive
   FxElement* AttachToBody(const Template* prefab);
+  float WearerWidth() const;
   FxElement* PlayInFront(FxElement& element) const;
   static void StopListed(Listed& list, int id);
 

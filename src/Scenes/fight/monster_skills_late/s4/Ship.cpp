@@ -199,7 +199,7 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase3_auto_000_control : 
       if (!Playing()) continue;
       ship = ShipInPhase(3);
       if (!ship) co_return;
-      UpdateLastTarget(*ship, target, false);
+      if (UpdateLastTarget(*ship, target, false) && !attacked) Mark(target, charge.timer.count_left(), Tie::Caster);
       Work(*ship, charge, shotFinishAnimDuration);
 
       const bool isOver = skillTermCounter >= currentSkillTerm;
@@ -222,13 +222,15 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase3_auto_000_control : 
     return skillTerm.empty() ? 1 : skillTerm[std::min<size_t>(shot, skillTerm.size() - 1)];
   }
 
-  // A hero who falls is followed by another at once.
-  void UpdateLastTarget(DineAndDash& ship, Use<fight_actor_animate>& target, bool forceUpdate) {
-    if (!forceUpdate && (!IsGone(target) || MainHeroesAlive().empty())) return;
+  // A hero who falls is followed by another at once. Answers whether it has turned to somebody.
+  bool UpdateLastTarget(DineAndDash& ship, Use<fight_actor_animate>& target, bool forceUpdate) {
+    if (!forceUpdate && (!IsGone(target) || MainHeroesAlive().empty())) return false;
     const SkillTargetConditionRuntime anybody(SkillStat::EMPTY, Skill().skill_data->targetConditionData);
     const Actors found = fight_utils_targetsearcher::search_target(caster(), ship.GetMainCannonBonePos(), anybody);
     target = found.empty() ? nullptr : found.front();
-    if (!IsGone(target)) ship.BeginFollowIKTarget(target);
+    if (IsGone(target)) return false;
+    ship.BeginFollowIKTarget(target);
+    return true;
   }
 
   void Prepare(DineAndDash& ship, Charge& charge, fight_actor_animate* target, float attackTerm) {
