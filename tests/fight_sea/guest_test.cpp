@@ -173,6 +173,23 @@ TEST_F(GreatGuestFight, NoMinionOutlivesItsPhase) {
   for (const auto* minion : minions) EXPECT_TRUE(minion->isDead);
 }
 
+TEST_F(GreatGuestFight, NobodyIsStruckByAMinionThatIsGone) {
+  Heroes({3});
+  for (const std::string_view minion : {"monster_s4_boss006MinionBig", "monster_s4_boss006MinionTentacle"}) {
+    for (const bool dies : {false, true}) {
+      SCOPED_TRACE(Concat(minion, dies ? " dies" : ""));
+      const size_t before = Hits().size();
+      fight_actor_animate* caster = Idle(Monster(minion, 3));
+      Perform(caster, Concat(minion, "_auto_000"));
+      RunFor(1);
+      if (dies) Kill(caster);
+      RunFor(1);
+      EXPECT_EQ(Hits().size() - before, dies ? 0u : 1u);
+      caster->GetNode().SetActive(false);
+    }
+  }
+}
+
 TEST_F(GreatGuestFight, ARumbleBurstsWhereItMeetsACookOrWhenItsTimeIsUp) {
   Heroes({0});
   Monster("monster_s4_boss006MinionSmall", 4);

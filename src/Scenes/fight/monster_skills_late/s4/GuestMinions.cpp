@@ -3,7 +3,7 @@
 #include "Scenes/fight/actors/s4/Guest.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
-// A warned column that strikes once.
+// A warned column that strikes once, unless its minion is gone by then.
 class GuestMinionStrike : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSFX), areaField, delayField);
@@ -13,6 +13,7 @@ class GuestMinionStrike : public ScriptedSkill {
 
  private:
   Routine Play() override {
+    EndWhen([this] { return CasterIs(Invalid); });
     const float x = Position().x, attackArea = Stat(areaField), attackDelay = Stat(delayField);
     Warn(Column(x, attackArea), attackDelay, Tie::Caster);
     co_await Delay(attackDelay);

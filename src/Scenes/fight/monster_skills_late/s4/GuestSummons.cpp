@@ -4,26 +4,16 @@
 #include "Scenes/fight/actors/s4/GuestAnimations.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/space/MoveAlongBezierCurve.h"
-#include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/families/MinionCall.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
-// A comet flies to where minions will appear; each of them is a built skill, which the Guest casts.
-class GuestSummons : public ScriptedSkill {
+// A comet flies to where minions will appear.
+class GuestSummons : public MinionCaller {
  public:
   FIELDS(ScriptedSkill, minionPrefab, spawnTrailPrefab, trailMoveCurve);
 
  protected:
   using Info = MinionSpawnInfo;
-
-  void CallMinion(std::string_view skillName, Info where) {
-    where.minion_prefab = minionPrefab;
-    where.spawn_layer = MonsterLayer::Minion_Big;
-    const auto minion =
-        Build({.name = std::string(skillName), .credit = SkillRecipe::BySelf, .property = AttackPropertyType::None},
-              SpawnMinion{where});
-    fight_actorcomp_skill& skills = *caster()->skill;
-    if (skills.CanCastSkill(minion.get(), nullptr)) skills.CastRuntimeSkill(minion, nullptr);
-  }
 
   void SendTrail(Vec3 to, float seconds) const {
     constexpr float kAbove = 1.5f, kStaysFor = 1.5f, kFadesAfter = 0.5f;
@@ -65,7 +55,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_000_minionspawner : 
 
     actor_boss->ResetEyeASeeTarget();
     LogInfo("SpawnCount : ", actor_boss->actor_variables.Get(auto_000_spawncount_key));
-    CallMinion("SpawnMinion", {.spawnShapeAt = Info::SpawnShapeAt::Absolute, .spawnShapePos = Vec2(SpawnPoint())});
+    CallMinion("SpawnMinion", minionPrefab, {.spawnShapeAt = Info::SpawnShapeAt::Absolute, .spawnShapePos = Vec2(SpawnPoint())});
     ++actor_boss->actor_variables.Edit(auto_000_spawncount_key);
   }
 
@@ -112,7 +102,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_003_minionspawnContr
     co_await Delay(firstSpawnAfter);
     const int count = static_cast<int>(Stat(spawnCountPerSpawn));
     for (int i = 0; i < count; ++i) {
-      CallMinion(skillName, {.spawnShapeAt = Info::SpawnShapeAt::Pivot, .spawnShapePivot = corner});
+      CallMinion(skillName, minionPrefab, {.spawnShapeAt = Info::SpawnShapeAt::Pivot, .spawnShapePivot = corner});
       co_await Delay(spawnTerm);
     }
     actor_boss.ResetEyeASeeTarget();

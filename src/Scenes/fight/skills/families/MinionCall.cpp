@@ -3,21 +3,21 @@
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
+void MinionCaller::CallMinion(std::string_view skillName, const Template* minion, MinionSpawnInfo where) {
+  fight_actor* summoner = caster();
+  if (!summoner || !summoner->skill) return;
+  where.minion_prefab = minion;
+  where.spawn_layer = MonsterLayer::Minion_Big;
+  const auto call =
+      Build({.name = std::string(skillName), .credit = SkillRecipe::BySelf, .property = AttackPropertyType::None},
+            SpawnMinion{where});
+  if (summoner->skill->CanCastSkill(call.get(), nullptr)) summoner->skill->CastRuntimeSkill(call, nullptr);
+}
+
 DESCRIBE(MinionCall, ScriptedSkill, minionPref, minionSpawnDelay);
 
 Routine MinionCall::Play() {
   co_await Delay(minionSpawnDelay);
-  fight_actor* summoner = caster();
-  if (!summoner || !summoner->skill) co_return;
-
-  MinionSpawnInfo minion{.minion_prefab = minionPref,
-                         .spawn_layer = MonsterLayer::Minion_Big,
-                         .spawnShapeAt = MinionSpawnInfo::SpawnShapeAt::Absolute};
-  minion.SetSpawnAtPos(MinionPlace());
-  const auto minionSpawnSkill =
-      Build({.name = "SpawnMinion", .credit = SkillRecipe::BySelf, .property = AttackPropertyType::None},
-            SpawnMinion{minion});
-  if (summoner->skill->CanCastSkill(minionSpawnSkill.get(), nullptr)) {
-    summoner->skill->CastRuntimeSkill(minionSpawnSkill, nullptr);
-  }
+  CallMinion("SpawnMinion", minionPref,
+             {.spawnShapeAt = MinionSpawnInfo::SpawnShapeAt::Absolute, .spawnShapePos = Vec2(MinionPlace())});
 }

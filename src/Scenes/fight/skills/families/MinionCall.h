@@ -2,9 +2,14 @@
 
 #include "Scenes/fight/skills/kit/ScriptedSkill.h"
 
-// Calls in one large minion after a while. It comes by a skill of its own, so nobody comes while the caster cannot
-// cast.
-class MinionCall : public ScriptedSkill {
+// Calls in large minions. Each comes by a skill of its own, so nobody comes while the caster cannot cast.
+class MinionCaller : public ScriptedSkill {
+ protected:
+  void CallMinion(std::string_view skillName, const Template* minion, MinionSpawnInfo where);
+};
+
+// Calls in one of them after a while.
+class MinionCall : public MinionCaller {
  public:
   static void Describe(Class<MinionCall>& c);
 
