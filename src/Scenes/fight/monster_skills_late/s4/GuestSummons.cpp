@@ -55,7 +55,8 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_000_minionspawner : 
 
     actor_boss->ResetEyeASeeTarget();
     LogInfo("SpawnCount : ", actor_boss->actor_variables.Get(auto_000_spawncount_key));
-    CallMinion("SpawnMinion", minionPrefab, {.spawnShapeAt = Info::SpawnShapeAt::Absolute, .spawnShapePos = Vec2(SpawnPoint())});
+    CallMinion("SpawnMinion", minionPrefab,
+               {.spawnShapeAt = Info::SpawnShapeAt::Absolute, .spawnShapePos = Vec2(SpawnPoint())});
     ++actor_boss->actor_variables.Edit(auto_000_spawncount_key);
   }
 
