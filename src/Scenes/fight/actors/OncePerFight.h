@@ -2,8 +2,6 @@
 
 #include <string_view>
 
-#include "Data/Characters/Character.h"
-#include "Data/data.h"
 #include "Scenes/fight/actors/fight_actor.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Variables.h"
@@ -15,10 +13,7 @@ template <class Object>
 Object* OncePerFight(const FightVar<Use<Object>>& key, std::string_view row) {
   fight_manager& fight = *fight_manager::ins;
   if (!fight.globalVar->ContainsKey(key)) {
-    if (const data_character_element* character = data::character().Find(row)) {
-      fight.actors->SpawnObject(character->prefab_character_fight(), fight_actor::InitializeData(),
-                                fight.GetPlayAreaPosOfPivot(KervoPivot::Bottom));
-    }
+    fight.actors->SpawnObject(row, fight_actor::InitializeData(), fight.GetPlayAreaPosOfPivot(KervoPivot::Bottom));
   }
   return fight.globalVar->Get(key).Get();
 }

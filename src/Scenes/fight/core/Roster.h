@@ -63,6 +63,8 @@ class fight_manager_actor : public Component {
 
   // `initData` is a fight_actor::InitializeData or a kind of it. Only an object with health enters a layer.
   fight_actor* SpawnObject(const Template* prefab, const Value& initData, Vec3 position);
+  // None, and an error, without such a character.
+  fight_actor* SpawnObject(std::string_view character, const Value& initData, Vec3 position);
   fight_actor* SpawnObject(const Template* prefab, const Value& initData, Vec3 position, HeroLayer layer);
   fight_actor* SpawnObject(const Template* prefab, const Value& initData, Vec3 position, MonsterLayer layer);
 

@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "Data/Stages/FloorStyle.h"
+#include "Data/data.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Random.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -53,6 +54,11 @@ fight_actor* fight_manager_actor::SpawnObject(const Template* prefab, const Valu
   auto& object = Obtain<fight_actor>(prefab);
   BringToTheField(object, initData, object.spawnPointFixed ? Vec3(object.SpawnAt, 0) : position);
   return &object;
+}
+
+fight_actor* fight_manager_actor::SpawnObject(std::string_view character, const Value& initData, Vec3 position) {
+  const data_character_element* row = data::character().Get_element(character);
+  return row ? SpawnObject(row->prefab_character_fight(), initData, position) : nullptr;
 }
 
 fight_actor* fight_manager_actor::SpawnObject(const Template* prefab, const Value& initData, Vec3 position,

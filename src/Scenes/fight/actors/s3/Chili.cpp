@@ -1,7 +1,6 @@
 // Madame Capsaicin, and what comes into the room with her.
 #include "Scenes/fight/actors/s3/Chili.h"
 
-#include "Data/data.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
@@ -115,11 +114,9 @@ class fight_actorcomp_optional_stageprops : public fight_actorcomp_optional {
 
   void OnEnabled() override {
     for (const Prop& prop : props) {
-      const data_character_element* row = data::character().Get_element(prop.characterCode);
-      if (!row) continue;
       const Vec3 edge = Ground(prop.x < 0 ? PlayArea().XMax() : PlayArea().x);
       spawned.emplace_back(fight_manager::ins->actors->SpawnObject(
-          row->prefab_character_fight(), fight_actor::InitializeData(actor), edge + Vec3(prop.x, 0, 0)));
+          prop.characterCode, fight_actor::InitializeData(actor), edge + Vec3(prop.x, 0, 0)));
     }
   }
 

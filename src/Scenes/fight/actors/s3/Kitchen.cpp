@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Data/Characters/Character.h"
+#include "Data/data.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Sound/SoundSource.h"

@@ -1,5 +1,7 @@
 #include "Scenes/fight/actors/s4/Chase.h"
 
+#include "Data/Characters/Character.h"
+#include "Data/data.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/OncePerFight.h"
@@ -32,10 +34,8 @@ void SeaChase::Initialize(const Value& value) {
   timeoutAnimPlayed = phaseMonsterCame = false;
   currentPhaseMonster = {};
   fight.globalVar->Set(S4_005StageControlKey, this);
-  if (const data_character_element* row = data::character().Get_element("object_s4_boss005")) {
-    boss005 = dynamic_cast<fight_actor_inanimate_monster_s4_boss005*>(fight.actors->SpawnObject(
-        row->prefab_character_fight(), InitializeData(this), fight.GetPlayAreaPosOfPivot(KervoPivot::Center)));
-  }
+  boss005 = dynamic_cast<fight_actor_inanimate_monster_s4_boss005*>(fight.actors->SpawnObject(
+      "object_s4_boss005", InitializeData(this), fight.GetPlayAreaPosOfPivot(KervoPivot::Center)));
   fight_actor_inanimate_character_object::Initialize(value);
   EnterPhase(1);
 }

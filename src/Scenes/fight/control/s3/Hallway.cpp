@@ -1,7 +1,6 @@
 // Who haunts the hallway, and the room at its end.
 #include "Scenes/fight/actors/s3/Hallway.h"
 
-#include "Data/data.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/control/ObjectControl.h"
 #include "Scenes/fight/control/trees/fight_actorcomp_control_BT.h"
@@ -33,9 +32,8 @@ class fight_actorcomp_control_animate_s3_ghost : public fight_actorcomp_control_
   FIELDS(fight_actorcomp_control_animate_BT);
 
   bool PlayDead() override {
-    const data_character_element* left = data::character().Get_element("object_s3_marshmallow");
-    if (left && !Is(status::Dead)) {
-      fight_manager::ins->actors->SpawnObject(left->prefab_character_fight(), fight_actor::InitializeData(actor),
+    if (!Is(status::Dead)) {
+      fight_manager::ins->actors->SpawnObject("object_s3_marshmallow", fight_actor::InitializeData(actor),
                                               Ground(Position().x));
     }
     return fight_actorcomp_control_animate_BT::PlayDead();

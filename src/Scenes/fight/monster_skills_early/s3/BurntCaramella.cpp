@@ -1,8 +1,6 @@
 // What Burnt Caramella does with her body: a leap, a charge, a jump to the other side, and strands of burnt caramel
 // that she raises under a hero.
 
-#include "Data/Characters/Character.h"
-#include "Data/data.h"
 #include "Scenes/fight/actors/TiringBoss.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -159,10 +157,7 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_003_spa
     Warn(Column(targetPos.x, Stat(areaField)), delay, Tie::Self);
     co_await Delay(delay);
     LogInfo("Spawn Hair!");
-    if (const auto* hair = data::character().Find("object_s3_caramelHair")) {
-      fight_manager::ins->actors->SpawnObject(hair->prefab_character_fight(), fight_actor::InitializeData(caster()),
-                                              targetPos);
-    }
+    fight_manager::ins->actors->SpawnObject("object_s3_caramelHair", fight_actor::InitializeData(caster()), targetPos);
   }
 
   SkillStatField hairSpawnDelayField, areaField;

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "Data/Characters/Character.h"
-#include "Data/data.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/s3/BurntCaramella.h"
 #include "Scenes/fight/core/Roster.h"
@@ -16,16 +15,6 @@
 
 using SmallOrb = fight_actor_inanimate_s3_caramelOrbSmall;
 using BigOrb = fight_actor_inanimate_s3_caramelOrbBig;
-
-namespace {
-
-void SpawnOrb(std::string_view row, const Value& initData, Vec3 position) {
-  if (const auto* orb = data::character().Find(row)) {
-    fight_manager::ins->actors->SpawnObject(orb->prefab_character_fight(), initData, position);
-  }
-}
-
-}  // namespace
 
 class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_000_spawnOrbSmall : public ScriptedSkill {
  public:
@@ -46,7 +35,8 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_000_spa
         skills.cooltimeHandler.Begin_Cooltime(merge);
       }
     }
-    SpawnOrb("object_s3_caramelOrbSmall", SmallOrb::InitData(caster(), place), Position());
+    fight_manager::ins->actors->SpawnObject("object_s3_caramelOrbSmall", SmallOrb::InitData(caster(), place),
+                                            Position());
   }
 
   float spawnDelay = 1;
@@ -62,7 +52,8 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_001_spa
     EndWhen([this] { return CasterIs(Dead); });
     MergeSmallOrbs();
     co_await Delay(Stat(spawnDelayField));
-    SpawnOrb("object_s3_caramelOrbBig", fight_actor::InitializeData(caster()), {spawnAt, Ground(0).z});
+    fight_manager::ins->actors->SpawnObject("object_s3_caramelOrbBig", fight_actor::InitializeData(caster()),
+                                            {spawnAt, Ground(0).z});
   }
 
   void MergeSmallOrbs() const {

@@ -2,8 +2,6 @@
 
 #include <vector>
 
-#include "Data/Characters/Character.h"
-#include "Data/data.h"
 #include "Scenes/fight/actors/s3/GravityBalls.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -22,10 +20,8 @@ class fight_actorcomp_control_skill_monster_s3_caramel_auto_000 : public Scripte
     constexpr float kFromEdge = 6, kHeight = 6;
     int& castCount = caster()->actor_variables.Edit(KEY_AUTO_000_CASTCOUNT);
     const float x = castCount++ % 2 == 1 ? PlayArea().XMax() - kFromEdge : PlayArea().x + kFromEdge;
-    if (const auto* ball = data::character().Find(gravityBallCode)) {
-      fight_manager::ins->actors->SpawnObject(ball->prefab_character_fight(), fight_actor::InitializeData(caster()),
-                                              Ground(x) + Vec3(0, kHeight, 0));
-    }
+    fight_manager::ins->actors->SpawnObject(gravityBallCode, fight_actor::InitializeData(caster()),
+                                            Ground(x) + Vec3(0, kHeight, 0));
     co_return;
   }
 
