@@ -5,12 +5,14 @@
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Cacher.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/fight_skill.h"
 
 namespace conduct {
 namespace {
@@ -90,6 +92,19 @@ void HideHealthbar(fight_actor& actor) {
 
 void CancelSkill(fight_actor& actor, bool fromExternal) {
   if (actor.skill && actor.skill->isSkillAnimationPlaying()) actor.skill->CancelSkill(fromExternal);
+}
+
+fight_actor_animate* CurrentTarget(const fight_actor& actor) {
+  const fight_skill* current = actor.skill->currentTimelineSkill();
+  const fight_skill::snapshot* taken = current ? current->GetLastTakenSnapshot() : nullptr;
+  const Actors targets = taken ? taken->runtime.targetInfo.targets() : Actors();
+  return targets.empty() ? nullptr : targets.front();
+}
+
+bool IsAtLeisure(const fight_actor& actor) {
+  if (actor.control->Is(status::Idle_Fight)) return true;
+  const fight_skill* current = actor.skill->currentTimelineSkill();
+  return actor.control->Is(status::CastSkill) && current && current->isDefaultAttack();
 }
 
 bool IsBoss(const fight_actor& actor) {

@@ -34,6 +34,10 @@ void ShowHealthbar(fight_actor& actor);
 void HideHealthbar(fight_actor& actor);
 // Breaks off the timeline skill that is playing, if any.
 void CancelSkill(fight_actor& actor, bool fromExternal = false);
+// The first target of the timeline skill that is playing, if any.
+fight_actor_animate* CurrentTarget(const fight_actor& actor);
+// It stands idle or is at its default attack, so it may look about as it likes.
+bool IsAtLeisure(const fight_actor& actor);
 
 bool IsBoss(const fight_actor& actor);
 // The end of the dead: one that `mayRemain` lies in its "Dead" animation; all others go back to their pool. False for

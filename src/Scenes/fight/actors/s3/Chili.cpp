@@ -5,6 +5,7 @@
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
+#include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -31,7 +32,7 @@ class fight_actor_animate_character_monster_s3_chili : public fight_actor_animat
     fight_actor_animate_character_monster_boss::Update_Playing();
     if (!followTargetBone) return;
     Vec3 goal = BottomOfTheFloor();
-    if (IsWatching()) {
+    if (conduct::IsAtLeisure(*this)) {
       if (IsGone(followTarget)) ChooseWhomToFollow();
       if (IsGone(followTarget)) return;
       goal = followTarget->Position();
@@ -50,12 +51,6 @@ class fight_actor_animate_character_monster_s3_chili : public fight_actor_animat
     if (begun->isDefaultAttack()) followTarget = {};
   }
 
-  bool IsWatching() const {
-    if (control->Is(status::Idle_Fight)) return true;
-    const fight_skill* current = skill->currentTimelineSkill();
-    return control->Is(status::CastSkill) && current && current->isDefaultAttack();
-  }
-
   void ChooseWhomToFollow() {
     if (MainHeroesAlive().empty()) return;
     if (control->Is(status::CastSkill)) {
@@ -66,12 +61,7 @@ class fight_actor_animate_character_monster_s3_chili : public fight_actor_animat
     }
   }
 
-  fight_actor_animate* GetCurrentDefaultSkillTarget() const {
-    const fight_skill* current = skill->currentTimelineSkill();
-    const fight_skill::snapshot* last = current ? current->GetLastTakenSnapshot() : nullptr;
-    const Actors targets = last ? last->runtime.targetInfo.targets() : Actors();
-    return targets.empty() ? nullptr : targets[0];
-  }
+  fight_actor_animate* GetCurrentDefaultSkillTarget() const { return conduct::CurrentTarget(*this); }
 
   std::string Bone_FollowTarget;
   engine::Bone* followTargetBone = nullptr;

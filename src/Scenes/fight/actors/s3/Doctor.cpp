@@ -2,6 +2,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Families.h"
+#include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_skill.h"
@@ -37,22 +38,11 @@ void SugarDoctor::OnSkillBegin(fight_skill* skill) {
   if (skill->skillName() == "monster_s3_doctor_auto_001") FollowTarget(GetCurrentSkillTarget());
 }
 
-fight_actor* SugarDoctor::GetCurrentSkillTarget() const {
-  const fight_skill* current = skill->currentTimelineSkill();
-  const fight_skill::snapshot* taken = current ? current->GetLastTakenSnapshot() : nullptr;
-  const Actors targets = taken ? taken->runtime.targetInfo.targets() : Actors();
-  return targets.empty() ? nullptr : targets.front();
-}
+fight_actor* SugarDoctor::GetCurrentSkillTarget() const { return conduct::CurrentTarget(*this); }
 
 void SugarDoctor::Update_Playing() {
   fight_actor_animate_character_monster_boss::Update_Playing();
-  if (!IsAtLeisure() || ChoosePatient()) Move();
-}
-
-bool SugarDoctor::IsAtLeisure() const {
-  if (control->Is(status::Idle_Fight)) return true;
-  const fight_skill* current = skill->currentTimelineSkill();
-  return control->Is(status::CastSkill) && current && current->isDefaultAttack();
+  if (!conduct::IsAtLeisure(*this) || ChoosePatient()) Move();
 }
 
 bool SugarDoctor::ChoosePatient() {

@@ -22,7 +22,6 @@ class fight_actor_animate_character_monster_s3_doctor : public fight_actor_anima
   void Update_Playing() override;
   void OnSkillBegin(fight_skill* skill);
 
-  bool IsAtLeisure() const;
   // False when nobody is left.
   bool ChoosePatient();
   void Move();
