@@ -1,6 +1,7 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "App/Main.h"
 #include "App/Main_Options.h"
@@ -108,8 +109,8 @@ void outgame_ui_view_mainStory_epilogue::RefreshDragBoundSize() {
   Rect shown = kLeastBound;
   for (const StageElement* element : stageElements()) {
     if (!element->GetNode().IsActiveSelf()) continue;
-    shown = Extensions_Rect::MergeRect(shown, {Vec2(element->targetPosition->LocalPosition()).x,
-                                               Vec2(element->targetPosition->LocalPosition()).y, 0, 0});
+    const Vec2 place = element->targetPosition->LocalPosition();
+    shown = Extensions_Rect::MergeRect(shown, {place.x, place.y, 0, 0});
   }
   const Rect paper = pivot_paper->LocalRect();
   Vec2 low = paper.Min() + boundedFor / 2.0f;
