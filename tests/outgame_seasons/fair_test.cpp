@@ -1,5 +1,7 @@
 #include "Data/Economy/Collection.h"
+#include "Data/Progress/Story.h"
 #include "Data/Stages/Epilogue.h"
+#include "Data/Stages/FloorStyle.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue.h"
@@ -8,6 +10,7 @@
 #include "Scenes/outgame/window/seasons/SideStreets.h"
 #include "User/Belongings/Collection.h"
 #include "User/Stages/EpilogueSub.h"
+#include "User/Stages/Seasons.h"
 #include "outgame_seasons/Seasons.h"
 
 using Map = outgame_ui_view_mainStory_epilogue;
@@ -143,6 +146,31 @@ TEST_F(Fair, ASideStreetPaysAndTheMapShowsWhatItHasOpened) {
     EXPECT_EQ(Won(TaskType::epilogueSubStatus, "stage_001"), isWon ? 1 : 0);
     ExpectInTheMiddle(StageType::sub, isWon ? "stage_001.2" : "stage_001.1");
   }
+}
+
+TEST_F(Fair, EveryMarkerLeadsToItsFightAndTellsItsStories) {
+  VisitWith(0);
+  UserData& user = *User::userData;
+  const auto play = [&](const auto& row, const std::string& window) {
+    SCOPED_TRACE(row.name);
+    for (const StoryList& stories : {row.stories_beforeFight(), row.stories_afterFight()})
+      for (const auto* story : stories) std::erase(user.story->viewedList, story->name);
+    TheMap().SetDragPinPos(row);
+    player.Do(Concat("wait 1.5\ntap stages/", row.name, "\nwait 0.4\ntap ", window, "/go"));
+    fight_manager& fight = Arrive();
+    EXPECT_EQ(fight.fightData->floorStyle->name, row.floorStyleCode);
+    EXPECT_TRUE(user.story->Get_AllStoryViewed(row.stories_beforeFight()));
+    fight.OnRefereeJudgedPlayerWin(true);
+    fight.OnFloorClear_BackToTownButtonClick();
+    SkipStoriesUntil("outgame");
+    EXPECT_TRUE(user.story->Get_AllStoryViewed(row.stories_afterFight()));
+    player.Do("wait 0.5");
+    while (ui().popup->HasAnyData()) ui().popup->Next();
+  };
+  for (const auto* row : data::epilogueMain().list()) play(*row, "stageEpilogueMain");
+  for (const auto* row : data::epilogueSub().list()) play(*row, Concat("stageEpilogueSub.", row->stageId));
+  EXPECT_TRUE(user.epilogueMain->Get_IsAllStageDifficultyCleared());
+  EXPECT_TRUE(user.epilogueSub->Get_Is_AllStageDifficulty_Cleared());
 }
 
 }  // namespace
