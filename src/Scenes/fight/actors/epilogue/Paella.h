@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Scenes/fight/actors/BlendTracks.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
-#include "Scenes/fight/actors/s4/BlendTracks.h"
 
 // Doña Saffron gives a show: matchboxes full of footlights, clappers whom she carries in, and a finale before an
 // audience.

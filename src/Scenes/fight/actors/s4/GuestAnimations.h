@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Scenes/fight/actors/s4/BlendTracks.h"
+#include "Scenes/fight/actors/BlendTracks.h"
 #include "Scenes/fight/core/Variables.h"
 
 namespace engine {

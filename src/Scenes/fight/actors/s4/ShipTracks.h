@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Scenes/fight/actors/s4/BlendTracks.h"
+#include "Scenes/fight/actors/BlendTracks.h"
 
 // The Dine-and-Dash and her captain's gravy boat are built alike, deck for deck.
 class ShipTracks : public BlendTracks {

@@ -7,7 +7,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/s4/Guest.h"
 #include "Scenes/fight/actors/s4/GuestAnimations.h"
-#include "Scenes/fight/control/s4/TrackedBoss.h"
+#include "Scenes/fight/control/scripted/TrackedBoss.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"

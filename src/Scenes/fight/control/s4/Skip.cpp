@@ -2,7 +2,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/control/SmallMonsterControl.h"
-#include "Scenes/fight/control/s4/TrackedBoss.h"
+#include "Scenes/fight/control/scripted/TrackedBoss.h"
 
 class fight_actorcomp_control_animate_s4_boss004 : public TrackedBoss {
  public:

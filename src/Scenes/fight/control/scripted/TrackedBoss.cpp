@@ -1,8 +1,8 @@
-#include "Scenes/fight/control/s4/TrackedBoss.h"
+#include "Scenes/fight/control/scripted/TrackedBoss.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Scenes/fight/actors/BlendTracks.h"
 #include "Scenes/fight/actors/fight_actor.h"
-#include "Scenes/fight/actors/s4/BlendTracks.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
 DESCRIBE(TrackedBoss, QueuedBoss);

@@ -1,4 +1,4 @@
-#include "Scenes/fight/actors/s4/BlendTracks.h"
+#include "Scenes/fight/actors/BlendTracks.h"
 
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
