@@ -85,6 +85,20 @@ TEST_F(GreatGuestFight, EmptyHealthGrantsALastStandAfterWhateverChangeIsUnderWay
   }
 }
 
+TEST_F(GreatGuestFight, WhatAStunHasHeldUpIsNotCastInTheNextPhase) {
+  Heroes({-6, 6});
+  GreatGuest& guest = *Guest();
+  PhasesUntil(guest, GreatGuest::PHASE_02, 40);
+  RunFor(2.8f);
+  Afflict(&guest, StatusEffectType::Stun, 2);
+  RunFor(1);
+  Kill(&guest);
+  PhasesUntil(guest, GreatGuest::PHASE_03, 20);
+  RunFor(0.5f);
+  EXPECT_THAT(Objects("monster_s4_boss006_auto_006"), SizeIs(1));
+  EXPECT_THAT(Objects("monster_s4_boss006_auto_005"), IsEmpty());
+}
+
 TEST_F(GreatGuestFight, TheCameraComesBackFromTheBigEyeOnlyWithAVictory) {
   for (const bool wins : {true, false}) {
     Start("s4_006 heroes=hero_000 level=1 against=1");

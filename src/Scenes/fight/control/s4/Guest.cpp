@@ -150,6 +150,7 @@ class fight_actorcomp_control_animate_s4_boss006 : public TrackedBoss {
     CurrentStatus = kPhaseSwap;
     phaseSwapDelayTimer.reset();
     conduct::CancelSkill(*actor);
+    ClearTimelineQueue();  // what a stun has held up belongs to the old phase
     actor_boss->CureAllDebuffStatusEffects();
     actor->skill->PickNewSkill(SkillType::Default);
     actor->skill->PickNewSkill(SkillType::Auto);
