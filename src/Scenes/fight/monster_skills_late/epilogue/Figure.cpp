@@ -135,12 +135,12 @@ class fight_actorcomp_control_skill_monster_epilogue_figure_auto_002_attackAreas
 
     co_await NextFrame();
     co_await Delay(attackDelay);
+    ++done;  // before the hits: one that ends the use takes Play and its locals along
     Fx(explodeFxPrefab, Ground(targetX), {.width = column.width});
     for (auto* struck : HeroesIn(column)) {
       KnockBack(struck, Side(X(struck) - targetX) * knuckbackDistance, knuckbackTime);
       Hit(struck);
     }
-    ++done;
   }
 
   float knuckbackTime = 0.5f, knuckbackDistance = 3;
