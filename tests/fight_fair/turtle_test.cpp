@@ -62,6 +62,17 @@ TEST_F(Turtle, FireHurtsWhoeverStandsInIt) {
   EXPECT_GT(Lost(heroes[1]), 0);
 }
 
+// He lies beyond the end of the floor.
+TEST_F(Turtle, WhoeverIsSentAtHimWithAFryingPanReachesHim) {
+  const auto* hero = Start("epilogue_sub_001 heroes=hero_000 auto strength=3 seed=1").actors->GetMainHeroes()[0];
+  EXPECT_TRUE(RunUntil(
+      [hero] {
+        const fight_skill* skill = hero->skill->currentTimelineSkill();
+        return skill && skill->isDefaultAttack();
+      },
+      6));
+}
+
 TEST_F(Turtle, HisScheduleIsCastInOrderOnceHeIsAwake) {
   Heroes({-5, 0});
   Boss& boss = Simmer();
