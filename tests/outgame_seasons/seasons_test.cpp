@@ -3,6 +3,9 @@
 #include "Data/Stages/FloorStyle.h"
 #include "Data/Stages/WeeklyBoss.h"
 #include "Data/data.h"
+#include "Engine/Animation/Rig.h"
+#include "Engine/Animation/Skeleton.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -36,6 +39,24 @@ TEST_F(Seasons, TheClinicOpensAtTheNextStageAndOnlyOpenOnesLetAnybodyIn) {
   map.Initialize(data::s3().Get_element("stage_001"));
   player.Do("wait 0.5");
   EXPECT_LT(middleOf("stage_001"), 0);
+}
+
+// The marker's picture and the figure in the window are declared apart.
+TEST_F(Seasons, WhoeverLooksOutOfAMarkerWaitsInItsWindow) {
+  Visit(Season::s4);
+  const auto expectSame = [](const DifficultyWindow& window, std::string_view cards) {
+    for (const auto& guest : window.guests->Children()) {
+      const auto* card = engine::Sprite::Load(Concat(cards, guest->Name()));
+      const auto* portrait = engine::Sprite::Load(Concat("portrait/", guest->Get<engine::Skeleton>()->GetRig()->name));
+      ASSERT_TRUE(card && portrait);
+      EXPECT_TRUE(card->page == portrait->page && card->uvLow == portrait->uvLow) << card->name;
+    }
+  };
+  const auto* clinic = data::s3().Get_element("stage_001");
+  const auto* voyage = data::s4().Get_element("stage_001");
+  expectSame(Open<DifficultyWindow>("stageS3", outgame_ui_window_stageS3::InitData{clinic}), "stageCard.s3.");
+  expectSame(Open<DifficultyWindow>("stageS4", outgame_ui_window_stageS4::InitData{MapState::story, voyage}),
+             "stageCard.s4.");
 }
 
 TEST_F(Seasons, ThePickedDifficultyIsTheNextOneOrWhatFitsTheHeroes) {
