@@ -34,6 +34,13 @@ TEST_F(MissTopper, HerFansComeThroughTheWingsAgainAndAgain) {
   EXPECT_THAT(Objects(kSmallFan), SizeIs(4));
 }
 
+TEST_F(MissTopper, AFanComesOutOfTheWingsBeforeTakingPictures) {
+  Heroes({-8});
+  const auto* fan = Fan("monster_epilogue_figureOtakuRange", -11);
+  ASSERT_TRUE(RunUntil([this] { return !Hits().empty(); }, 5));
+  EXPECT_GE(fan->Position().x, -10);
+}
+
 TEST_F(MissTopper, ASmallFanStaysWhereItFellAndADevotedOneLeaves) {
   auto* small = Fan(kSmallFan, 2);
   auto* devoted = Fan(kDevotedFan, -2);

@@ -1,8 +1,38 @@
+#include <algorithm>
+#include <utility>
+
 #include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/control/ObjectControl.h"
 #include "Scenes/fight/control/states/FightStates.h"
 #include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
+#include "Scenes/fight/skills/kit/Field.h"
+
+namespace {
+
+// Whoever stands in the wings comes out first, before doing anything that the party could not see coming.
+class OtakuIdleState : public fight_states::IdleState {
+ public:
+  using IdleState::IdleState;
+
+  void OnUpdateState(float deltaTime) override {
+    const float x = X(actor), onStage = std::clamp(x, PlayArea().x, PlayArea().XMax());
+    if (x == onStage) {
+      if (std::exchange(comesOut, false)) actor->animation_helper()->SetAnimation("Idle_Fight", true);
+      return IdleState::OnUpdateState(deltaTime);
+    }
+    if (RequestIfInterrupted()) return;
+    comesOut = true;
+    actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
+    conduct::Walk(*actor, Side(onStage - x));
+  }
+
+ private:
+  bool comesOut = false;
+};
+
+}  // namespace
 
 class fight_actorcomp_control_animate_epilogue_otaku : public fight_actorcomp_control_animate_statemachine {
  public:
@@ -10,8 +40,10 @@ class fight_actorcomp_control_animate_epilogue_otaku : public fight_actorcomp_co
 
  private:
   std::shared_ptr<StateMachine> InitializeStatemachine() override {
-    if (!actor_animate->AsMonster()->remainCorpse) return StandardMachine({});
-    return StandardMachine({.corpse = MakeState<fight_states::CorpseState>(status::Dying, "Corpse_Loop")});
+    const auto idle = MakeState<OtakuIdleState>(status::Idle_Fight);
+    if (!actor_animate->AsMonster()->remainCorpse) return StandardMachine({.idle = idle});
+    return StandardMachine(
+        {.idle = idle, .corpse = MakeState<fight_states::CorpseState>(status::Dying, "Corpse_Loop")});
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_epilogue_otaku);
