@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Data/Skills/SkillRecords.h"
+#include "Data/data.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"

@@ -4,6 +4,7 @@
 
 #include "Data/Skills/SkillRecords.h"
 #include "Engine/Animation/SkeletonPose.h"
+#include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
