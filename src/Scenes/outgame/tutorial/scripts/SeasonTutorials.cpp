@@ -33,7 +33,7 @@ class outgame_ui_tutorial_s3Stage : public outgame_ui_tutorial_base {
   static Then OnClick_MainStory_S3() { return OnClick_MainStory(); }
   static Then OnClick_MainStory_Stage() {
     const auto* stage = data::s3().Get_element(kFirstStage);
-    if (!User::userData->s3->Get_element(stage)->Get_isUnlocked()) return Then::stay;
+    if (!User::userData->s3->Get_element(stage)->Get_isUnlocked()) return Then::close;
     return OpenWindow("stageS3", outgame_ui_window_stageS3::InitData{stage});
   }
 
@@ -60,7 +60,7 @@ class outgame_ui_tutorial_s4Stage : public outgame_ui_tutorial_base {
   static Then OnClick_MainStory() { return OpenSeason(outgame_ui_view_mainStory_Season::s4, MapState::story); }
   static Then OnClick_MainStory_Stage() {
     const auto* stage = data::s4().Get_element(kFirstStage);
-    if (!User::userData->s4->Get_element(stage)->Get_isUnlocked()) return Then::stay;
+    if (!User::userData->s4->Get_element(stage)->Get_isUnlocked()) return Then::close;
     return OpenWindow("stageS4", Window::InitData{MapState::story, stage});
   }
 
