@@ -173,7 +173,9 @@ TEST_F(Counters, ATreasureRoomPaysOnceAndThenPointsToTheShop) {
 TEST_F(Counters, TheAlbumKeepsItsSecretsAndAReplayComesBackToItsPage) {
   Play("after_first_story");
   Open("story");
-  player.Do("tap album/content/photo:3\nwait 0.2\nabsent storyIllust\ntap buttons/Event\nuntil Event/none 1");
+  player.Do(
+      "tap album/content/photo:3\nwait 0.2\nabsent storyIllust\nabsent buttons/Event\ntap buttons/Sub\nuntil Sub/none "
+      "1");
   player.Do("tap buttons/Main\ntap entry/replay\ngone window/story\nwait 2\nback\nwait 0.5\ntap yes\nuntil Main/entry");
 }
 

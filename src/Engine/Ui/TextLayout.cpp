@@ -66,6 +66,8 @@ struct Markup {
   OpenTags<Color> color;
 };
 
+bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+bool IsLatin(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 bool IsBlank(char32_t c) { return c == ' ' || c == '\n' || c == U'　'; }
 
 bool IsChinese(char32_t c) {
@@ -80,6 +82,13 @@ bool MayBreakBetween(char32_t before, char32_t after) {
   if (IsBlank(before)) return true;
   if (!IsChinese(before) && !IsChinese(after)) return false;
   return kNeverFirst.find(after) == kNeverFirst.npos && kNeverLast.find(before) == kNeverLast.npos;
+}
+
+// A number keeps its unit: the "s" of "6 s" never begins a line.
+bool IsUnit(std::span<const TextLayout::Letter> letters, size_t at) {
+  const auto isLatin = [&](size_t i) { return i < letters.size() && IsLatin(letters[i].character); };
+  return at >= 2 && letters[at - 1].character == ' ' && IsDigit(letters[at - 2].character) && isLatin(at) &&
+         !isLatin(at + 1);
 }
 
 }  // namespace
@@ -137,7 +146,7 @@ int TextLayout::EndOfLine(int first, float width) {
     if (letter.character == '\n') return i + 1;
     pen += letter.advance * scale;
     if (i == first || width == kUnbounded) continue;
-    if (MayBreakBetween(letters[i - 1].character, letter.character)) lastChance = i;
+    if (MayBreakBetween(letters[i - 1].character, letter.character) && !IsUnit(letters, i)) lastChance = i;
     if (pen <= width + kLineSlack || IsBlank(letter.character)) continue;
     if (lastChance > first) return lastChance;
     cutAWord = true;

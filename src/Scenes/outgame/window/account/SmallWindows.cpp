@@ -59,15 +59,20 @@ REGISTER_CLASS(outgame_ui_window_apiCs);
 
 class outgame_ui_window_apiNotice : public Observer, public IOn_Esc {
  public:
-  FIELDS(Observer, text_notice, On_Esc);
+  FIELDS(Observer, text_notice, none, On_Esc);
 
   Refresher* refresher() override { return &User::serverData->notice.onChanged; }
   void On_Esc() override { GetNode().SetActive(false); }
 
   Ref<engine::Text> text_notice;
+  Ref<Node> none;
 
  protected:
-  void OnChanged() override { text_notice->SetText(User::serverData->notice.message.value_or("")); }
+  void OnChanged() override {
+    const std::string message = User::serverData->notice.message.value_or("");
+    text_notice->SetText(message);
+    none->SetActive(message.empty());
+  }
 };
 REGISTER_CLASS(outgame_ui_window_apiNotice);
 

@@ -23,6 +23,8 @@
 
 namespace {
 
+constexpr int kDaysWorthCounting = 365;
+
 using LocalLetter = UserData::LocalMail::Element;
 using ServerLetter = User::ServerData::Mail::Element;
 
@@ -195,6 +197,7 @@ class outgame_ui_window_apiMail_new_element_server : public MailCell {
     if (!mail) return;
     const TimeSpan left = mail->expTime() - Main_serverStatus::Now();
     if (!untilExpiry.Ticked(left)) return;
+    text_expTime->GetNode().SetActive(left.TotalDays() < kDaysWorthCounting);
     text_expTime->SetText(Format(data_language::Get_element("global", "remainingTime"),
                                  Extension_TimeSpan::ToString_ShortLanguage(left)));
   }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -16,6 +17,7 @@
 #include "Utilities/AppServices.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
+#include "Utilities/Widgets/ui_button_selectable.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
 // All that the story has shown, to be seen again: the album, and a page for each type of story.
@@ -23,6 +25,14 @@ class outgame_ui_window_story : public Component, public IPrefabInitializable, p
  public:
   FIELDS(Component, tab, On_Esc);
 
+  // The page of a type that has no stories would stay empty for ever.
+  void Created() override {
+    for (const auto& button : tab->tab_buttons()) {
+      const auto type = engine::ParseEnum<data_story_element::StoryType>(button->GetNode().Name());
+      const auto isOfType = [&](const data_story_element* story) { return story->storyType == type; };
+      if (type && std::ranges::none_of(data::story().list(), isOfType)) button->GetNode().SetActive(false);
+    }
+  }
   // A type of story, or the name of a page.
   void Initialize(const Value& value) override {
     const auto type = value.As<data_story_element::StoryType>();
