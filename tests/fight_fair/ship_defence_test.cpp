@@ -1,4 +1,6 @@
 #include "Scenes/fight/actors/epilogue/ShipDefence.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/core/fight_manager_referee.h"
 #include "arena/SkillArena.h"
 
 class ShipDefence : public SkillArena {
@@ -43,6 +45,32 @@ TEST_F(ShipDefence, ABeatenPirateNeverBursts) {
   RunFor(15);
   EXPECT_EQ(Ship::Get_Instance()->hitCountCurrent, 0);
   EXPECT_FALSE(pirate->GetNode().IsActive());
+}
+
+TEST_F(ShipDefence, OneWhoIsBeatenWhileHeSwellsBurstsAllTheSame) {
+  Heroes({5});
+  Pirate* pirate = Leap(kBesideShip);
+  ASSERT_TRUE(RunUntil([&] { return pirate->control->Is(status::CastSkill); }, 20));
+  RunFor(0.1f);
+  Kill(pirate);
+  RunFor(4);
+  EXPECT_FALSE(pirate->GetNode().IsActive());
+  EXPECT_EQ(Fight().actors->GetAllMonstersCount(), 0);
+  EXPECT_EQ(Ship::Get_Instance()->hitCountCurrent, 1);
+}
+
+TEST_F(ShipDefence, WhatIsInTheAirWhenTheFightEndsStillLands) {
+  floor.preload_object_codes = {"object_epiloguesub_cannonhandler"};
+  Heroes({6});
+  ASSERT_TRUE(RunUntil([&] { return !Objects("object_epiloguesub_cannonball").empty(); }, 15));
+  Leap(kBesideShip);
+  RunFor(0.8f);
+  EXPECT_THAT(Objects("monster_epilogue_pirateShip_auto_000"), SizeIs(1));
+  Fight().referee->NotifyFightFailed();
+  RunFor(4);
+  EXPECT_THAT(Objects("object_epiloguesub_cannonball"), IsEmpty());
+  EXPECT_THAT(Objects("monster_epilogue_pirateShip_auto_000"), IsEmpty());
+  EXPECT_THAT(Objects("monster_epilogue_pirateSelfDestruct_flight_auto_000"), IsEmpty());
 }
 
 TEST_F(ShipDefence, OnlyBlastsThatCountHarmTheShipAndTheLastOneLosesTheFight) {

@@ -101,9 +101,13 @@ void OverfullPirate::OnEnabled(bool initialized) {
   if (initialized) leap = FromPirateShip(*this, trailFxPrefab);
 }
 
+void OverfullPirate::OnUpdate() {
+  leap.Step();
+  fight_actor_animate_character_monster::OnUpdate();
+}
+
 void OverfullPirate::Update_Playing() {
   fight_actor_animate_character_monster::Update_Playing();
-  leap.Step();
   awakeInvincibleTimer += Step();
 }
 
@@ -117,9 +121,9 @@ void PiratesCannonball::OnEnabled(bool initialized) {
   flight = FromPirateShip(*this, trailFxPrefab);
 }
 
-void PiratesCannonball::Update_Playing() {
-  fight_actor_inanimate_impl::Update_Playing();
+void PiratesCannonball::OnUpdate() {
   flight.Step();
+  fight_actor_inanimate_impl::OnUpdate();
 }
 
 void PiratesCannonball::OnAwakeFinish(const std::string& anim_name) {

@@ -13,7 +13,7 @@ struct Constraint;
 // have eaten too much.
 
 // What comes off the pirates' ship. Its figure flies from "Pivot_Ship", a constraint, into an animation that only knows
-// where it lands. Its owner makes this anew in OnEnabled and steps it in each frame.
+// where it lands. Its owner makes this anew in OnEnabled and steps it in each frame, also after the verdict.
 class FromPirateShip {
  public:
   FromPirateShip() = default;
@@ -69,6 +69,7 @@ class fight_actor_animate_character_monster_epilogue_pirateSelfDestruct : public
 
  protected:
   void OnEnabled(bool initialized) override;
+  void OnUpdate() override;
   void Update_Playing() override;
 
  private:
@@ -85,7 +86,7 @@ class fight_actor_inanimate_epiloguesub_cannonball : public fight_actor_inanimat
 
  protected:
   void OnEnabled(bool initialized) override;
-  void Update_Playing() override;
+  void OnUpdate() override;
 
  private:
   void OnAwakeFinish(const std::string& anim_name);
