@@ -152,6 +152,15 @@ TEST_F(Turtle, HisWaterPutsOutTheGroundAndTheLittleOnes) {
   EXPECT_FALSE(burns(0));
 }
 
+TEST_F(Turtle, ALittleOneComesInWhereItsObjectSays) {
+  Heroes({0});
+  Cast("object_epilogue_giantTurtle_spawnSmallTurtle",
+       R"("spawnAtX": 6, "spawnMinionCode": "monster_epilogue_smallTurtle")");
+  const Actors littleOnes = Fight().actors->GetMonstersOfLayer(MonsterLayer::Minion_Big);
+  ASSERT_THAT(littleOnes, SizeIs(1));
+  EXPECT_NEAR(X(littleOnes[0]), 6, 0.1f);
+}
+
 TEST_F(Turtle, TheWhirlpoolLetsGoOfEverybodyHoweverItEnds) {
   for (const bool isCancelled : {false, true}) {
     SCOPED_TRACE(isCancelled);

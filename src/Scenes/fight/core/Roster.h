@@ -73,6 +73,9 @@ class fight_manager_actor : public Component {
                                     bool isSleeping = false);
   fight_actor_animate* SpawnMonster(const Template* prefab, fight_actor* spawner, Vec3 position, MonsterLayer layer,
                                     const Value& initData, bool isSleeping);
+  // Also none, and an error, without such a character.
+  fight_actor_animate* SpawnMonster(std::string_view character, fight_actor* spawner, Vec3 position,
+                                    MonsterLayer layer);
   // A wave's monster. One that already lies asleep on the floor is woken instead.
   fight_actor_animate* SpawnMonster(fight_actor* spawner, const data_fightspawninfo_element& spawnInfo);
   fight_actor_animate* ManualSpawnMonster(const data_character_element_monster* monster_data);

@@ -85,6 +85,12 @@ fight_actor_animate* fight_manager_actor::SpawnMonster(const Template* prefab, f
   return PlaceMonster(prefab, Vec2(position), isSleeping ? MonsterLayer::Sleeping : layer, initData, false);
 }
 
+fight_actor_animate* fight_manager_actor::SpawnMonster(std::string_view character, fight_actor* spawner, Vec3 position,
+                                                       MonsterLayer layer) {
+  const data_character_element* row = data::character().Get_element(character);
+  return row ? SpawnMonster(row->prefab_character_fight(), spawner, position, layer) : nullptr;
+}
+
 fight_actor_animate* fight_manager_actor::SpawnMonster(fight_actor* spawner,
                                                        const data_fightspawninfo_element& spawnInfo) {
   const data_character_element_monster* row = spawnInfo.monster_data();

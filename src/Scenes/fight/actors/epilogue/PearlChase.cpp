@@ -59,10 +59,8 @@ void PearlHunt::Update_Playing() {
 }
 
 void PearlHunt::SpawnPearl() {
-  const data_character_element* pearl = data::character().Get_element("monster_epilogue_pearl");
-  if (!pearl) return;
   const float middle = PlayArea().Center().x, reach = pearlSpawnRange() / 2;
-  fight_manager::ins->actors->SpawnMonster(pearl->prefab_character_fight(), this,
+  fight_manager::ins->actors->SpawnMonster("monster_epilogue_pearl", this,
                                            Ground(engine::Random::Range(middle - reach, middle + reach)),
                                            MonsterLayer::Minion_Small);
 }

@@ -3,7 +3,6 @@
 
 #include "Scenes/fight/actors/epilogue/ShipDefence.h"
 
-#include "Data/data.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/families/PiercingShot.h"
@@ -105,12 +104,10 @@ class fight_actorcomp_control_skill_object_epilogsub_missilehandler_auto_000_spa
   Routine Play() override {
     FireFromPirateShip();
     co_await Delay(Stat(spawnDelayField));
-    const data_character_element* missile = data::character().Get_element(spawnMinionCode);
-    if (!missile) co_return;
     const auto* target = RandomHero();
     const Vec3 middle = fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom);
-    fight_manager::ins->actors->SpawnMonster(missile->prefab_character_fight(), caster(),
-                                             target ? Ground(X(target)) : middle, MonsterLayer::Minion_Big);
+    fight_manager::ins->actors->SpawnMonster(spawnMinionCode, caster(), target ? Ground(X(target)) : middle,
+                                             MonsterLayer::Minion_Big);
   }
 
   std::string spawnMinionCode;

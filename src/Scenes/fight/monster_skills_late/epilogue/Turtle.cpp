@@ -4,6 +4,8 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Effects/FxLineElement.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/monster_skills_late/epilogue/TurtleStone.h"
 #include "Scenes/fight/skills/families/ArcingShot.h"
 #include "Scenes/fight/skills/kit/Kit.h"
@@ -312,3 +314,20 @@ class fight_actorcomp_control_skill_object_epilogue_giantTurtleFireArea_default_
       aoeDamageEffectivenessField, aoeDamageTickTermField;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_object_epilogue_giantTurtleFireArea_default_000);
+
+// One of his little ones comes in, always at the same place.
+class fight_actorcomp_control_skill_object_epilogue_giantTurtle_spawnSmallTurtle : public ScriptedSkill {
+ public:
+  FIELDS(ScriptedSkill, spawnAtX, spawnMinionCode);
+
+ private:
+  Routine Play() override {
+    StepAlways();
+    fight_manager::ins->actors->SpawnMonster(spawnMinionCode, caster(), Ground(spawnAtX), MonsterLayer::Minion_Big);
+    co_return;
+  }
+
+  float spawnAtX = 0;
+  std::string spawnMinionCode;
+};
+REGISTER_CLASS(fight_actorcomp_control_skill_object_epilogue_giantTurtle_spawnSmallTurtle);
