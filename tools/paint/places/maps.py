@@ -492,8 +492,8 @@ def map_epilogue():
     c.stamp(turtle, 560, -230, 0.62)
     c.oval(566, -226, 100, 9, "#ffffff", ' opacity="0.7"')
     c.stamp(stage, 200, -48, 0.72)
-    c.stamp(shell, 640, 180, 0.62)
-    c.oval(640, 198, 84, 8, "#ffffff", ' opacity="0.7"')
+    c.stamp(shell, 560, 66, 0.62)
+    c.oval(560, 84, 84, 8, "#ffffff", ' opacity="0.7"')
     for part, dx, dy, s in (("ship_sail_back", -170, -560, 0.86), ("ship", 0, 0, 1), ("ship_sail_front", 90, -610, 1), ("ship_flag", 90, -650, 1)):
         c.stamp(piece(part), 560 + dx * 0.22, 420 + dy * 0.22, s * 0.22)
     c.oval(562, 426, 100, 8, "#ffffff", ' opacity="0.7"')
