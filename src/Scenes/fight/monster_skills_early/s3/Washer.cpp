@@ -6,6 +6,7 @@
 #include "Data/data.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Effects/FxLineElement.h"
+#include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
