@@ -1,21 +1,15 @@
 // Plays every floor style that is built, undrawn, and says what went wrong and what was never seen.
 //   fight_report [--seed N] [--jobs N] [STYLE…]
 // With styles it plays only those, and names only their monsters' skills.
-#include <sys/resource.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
-#include <map>
 #include <thread>
 
 #include "Data/Characters/Character.h"
 #include "Data/Skills/SkillTable.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
-#include "DevTools/FightTests/FightTrial.h"
+#include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Describe/RegisteredClasses.h"
@@ -29,19 +23,10 @@ namespace {
 using engine::Concat;
 using engine::Template;
 using Kind = FightTrial::Kind;
+using Runs = std::vector<TrialRun>;  // Those in a row with the same title share a line.
 using Styles = std::vector<const data_floorstyle_element*>;
 
 constexpr size_t kPartySize = 4;
-constexpr unsigned kLongestRunSeconds = 300;  // by the wall's clock: a frame that never ends
-
-// A trial in a process of its own, so that a crash costs one line and all cores have work.
-struct Run {
-  std::string title;  // Runs in a row with the same one share a line.
-  FightTrial trial;
-  FightTrial::Result result{};
-  double processorSeconds = 0;
-  std::FILE* answer = nullptr;
-};
 
 struct Options {
   std::string seed = "1";
@@ -93,7 +78,7 @@ std::set<std::string> MonstersOf(const data_floorstyle_element& floor) {
 }
 
 // A floor also gets a lasting fight when it has a monster that no floor before it had.
-void PlanFloors(const Styles& floors, std::vector<Run>& runs) {
+void PlanFloors(const Styles& floors, Runs& runs) {
   const std::string party = PartyFrom(BuiltCharacters<data_character_element_hero>(), 0);
   std::set<std::string> met;
   for (const data_floorstyle_element* floor : floors) {
@@ -107,7 +92,7 @@ void PlanFloors(const Styles& floors, std::vector<Run>& runs) {
 }
 
 // Everybody of the player's side and every world effect, at a rank at which they know all their skills.
-void PlanCasters(const Styles& floors, std::vector<Run>& runs) {
+void PlanCasters(const Styles& floors, Runs& runs) {
   // A boss lasts long enough for any cooldown, and brings minions.
   const auto withBoss = std::find_if(floors.begin(), floors.end(), [](auto* floor) { return floor->isBoss; });
   const data_floorstyle_element& floor = withBoss == floors.end() ? *floors.front() : **withBoss;
@@ -121,62 +106,12 @@ void PlanCasters(const Styles& floors, std::vector<Run>& runs) {
   for (const std::string& effect : BuiltCharacters<data_character_element_worldeffect>()) add("effects=" + effect);
 }
 
-[[noreturn]] void PlayAndAnswer(const Run& run) {
-  alarm(kLongestRunSeconds);
-  const FightTrial::Result result = run.trial.Play();
-  std::fprintf(run.answer, "%d %f %f %f\n", result.won, result.seconds, result.heroHealth, result.monsterHealth);
-  for (const std::string& error : result.errors) {
-    std::fprintf(run.answer, "!%s\n", Extensions_String::Replace(error, "\n", " ").c_str());
-  }
-  for (const std::string& skill : result.skillsCast) std::fprintf(run.answer, "+%s\n", skill.c_str());
-  std::fflush(run.answer);
-  _exit(0);
-}
-
-void ReadAnswer(Run& run, int status) {
-  FightTrial::Result& result = run.result;
-  std::rewind(run.answer);
-  int won = 0;
-  if (std::fscanf(run.answer, "%d %f %f %f\n", &won, &result.seconds, &result.heroHealth, &result.monsterHealth) != 4) {
-    result.errors.push_back(Concat("it crashed: ", WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "no answer"));
-  }
-  result.won = won;
-  std::string rest;
-  for (int letter; (letter = std::fgetc(run.answer)) != EOF;) rest += static_cast<char>(letter);
-  for (const std::string& line : Extensions_String::Split(rest, '\n')) {
-    if (line.starts_with('!')) result.errors.push_back(line.substr(1));
-    if (line.starts_with('+')) result.skillsCast.insert(line.substr(1));
-  }
-  std::fclose(run.answer);
-}
-
-void PlayAll(std::vector<Run>& runs, size_t jobs) {
-  std::map<pid_t, Run*> running;
-  for (auto next = runs.begin(); next != runs.end() || !running.empty();) {
-    if (next != runs.end() && running.size() < jobs) {
-      next->answer = std::tmpfile();
-      const pid_t child = next->answer ? fork() : -1;
-      if (child < 0) throw std::runtime_error("cannot start a process");
-      if (child == 0) PlayAndAnswer(*next);
-      running[child] = &*next++;
-      continue;
-    }
-    int status = 0;
-    rusage usage{};
-    auto ended = running.extract(wait4(-1, &status, 0, &usage));
-    if (!ended) throw std::runtime_error("lost track of a process");
-    const auto seconds = [](timeval time) { return time.tv_sec + time.tv_usec / 1e6; };
-    ended.mapped()->processorSeconds = seconds(usage.ru_utime) + seconds(usage.ru_stime);
-    ReadAnswer(*ended.mapped(), status);
-  }
-}
-
 // Answers the number of errors.
-size_t PrintRuns(const std::vector<Run>& runs) {
-  constexpr const char* kKindNames[] = {"strong", "weak", "lasting"};
+size_t PrintRuns(const Runs& runs) {
+  constexpr const char* kKindNames[] = {"strong", "weak", "open", "lasting"};
   size_t errors = 0;
   for (auto first = runs.begin(); first != runs.end();) {
-    const auto end = std::find_if(first, runs.end(), [&](const Run& run) { return run.title != first->title; });
+    const auto end = std::find_if(first, runs.end(), [&](const TrialRun& run) { return run.title != first->title; });
     double processorSeconds = 0;
     std::printf("%-24s", first->title.c_str());
     for (auto run = first; run != end; ++run) {
@@ -202,9 +137,9 @@ size_t PrintRuns(const std::vector<Run>& runs) {
   return errors;
 }
 
-std::vector<std::string> SkillsNeverCast(const std::vector<Run>& runs, const Styles& onlyOf) {
+std::vector<std::string> SkillsNeverCast(const Runs& runs, const Styles& onlyOf) {
   std::set<std::string> cast, monsters;
-  for (const Run& run : runs) cast.insert(run.result.skillsCast.begin(), run.result.skillsCast.end());
+  for (const TrialRun& run : runs) cast.insert(run.result.skillsCast.begin(), run.result.skillsCast.end());
   for (const data_floorstyle_element* floor : onlyOf) {
     monsters.merge(MonstersOf(*floor));
   }
@@ -267,12 +202,11 @@ int main(int count, char** arguments) {
   Styles floors = options.styles.empty() ? data::floorstyle().list() : options.styles;
   const size_t skipped =
       std::erase_if(floors, [](auto* floor) { return !Template::Exists(floor->prefab_background_path); });
-  std::vector<Run> runs;
+  Runs runs;
   PlanFloors(floors, runs);
   if (options.styles.empty() && !floors.empty()) PlanCasters(floors, runs);
-  for (Run& run : runs) run.trial.setup += " seed=" + options.seed;
-  std::fflush(stdout);
-  PlayAll(runs, options.jobs);
+  for (TrialRun& run : runs) run.trial.setup += " seed=" + options.seed;
+  TrialRun::PlayAll(runs, options.jobs);
 
   errors += PrintRuns(runs);
   const std::vector<std::string> neverCast = SkillsNeverCast(runs, options.styles);

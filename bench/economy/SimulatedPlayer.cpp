@@ -15,12 +15,13 @@ constexpr double kFirstStory = 40, kPatience = 90;  // seconds
 
 }  // namespace
 
-SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck)
+SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck, RealFights* realFights)
     : habit(std::move(habit)),
       plays(plays),
       firstDay(firstDay.Date()),
       now(firstDay),
       lastWin(firstDay),
+      realFights(realFights),
       data(std::make_unique<UserData>()) {
   UserServices::Get().serverNow = [this] { return now; };
   for (auto* stream : data->random->SingleStreams()) stream->Set_lastKey(++luck * 2654435761 % (int64_t{1} << 32));
@@ -30,6 +31,13 @@ SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, in
 }
 
 SimulatedPlayer::~SimulatedPlayer() { FillSeams(); }
+
+void SimulatedPlayer::SaveAndLoad() {
+  auto loaded = UserData::FromJson(data->ToJson());
+  if (!loaded.data) throw std::runtime_error(loaded.detail);
+  data = std::move(loaded.data);
+  data->Initialize();
+}
 
 void SimulatedPlayer::Pass(double seconds) {
   now = now.AddSeconds(seconds);
@@ -65,6 +73,7 @@ void SimulatedPlayer::WinFirstFloor() {
 }
 
 void SimulatedPlayer::LiveOneDay() {
+  SaveAndLoad();
   for (const Habit::Visit& visit : habit.visits) {
     if (!data->task->Get_isCleared("stage.1-1", 1)) {
       WinFirstFloor();
@@ -98,7 +107,7 @@ void SimulatedPlayer::Visit(int minutes) {
     Check();
 
     const Fight fight = FindNextFight();
-    if (fight.kind != Fight::Kind::None && IsStrongEnough(fight.monsterLv) && data->stamina->Can_Use(1)) {
+    if (fight.kind != Fight::Kind::None && data->stamina->Can_Use(1) && Try({fight.fight})[0]) {
       Win(fight);
       LookAtNews();
       continue;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "RealFights.h"
 #include "User/UserData.h"
 
 struct Habit {
@@ -18,15 +19,16 @@ struct Habit {
   int olderIngredients;  // how many before the newest automatic cooking may use
 };
 
-// Someone who plays with the real rules and tables, as the screens would let them, and wins every fight that their
-// heroes are strong enough for. Throws std::runtime_error as soon as a holding is negative, over its cap or no number.
+// Someone who plays with the real rules and tables, as the screens would let them. They begin every fight that their
+// heroes look strong enough for, and win it: always, or, given real fights, when they win there. Throws
+// std::runtime_error as soon as a holding is negative, over its cap or no number.
 class SimulatedPlayer {
  public:
   // The main road is the kitchen, stages, heroes, draws, the mine and the bosses up to the weapons: what the numbers
   // were first balanced for. Everything adds advert levels, fishing, side quests, the maze, seasons and weekly bosses.
   enum class Plays { MainRoad, Everything };
 
-  SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck);
+  SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck, RealFights* realFights = nullptr);
   ~SimulatedPlayer();
 
   void WinFirstFloor();
@@ -39,6 +41,7 @@ class SimulatedPlayer {
   int seasonOneDay = 0;    // on which its last fight was won
   double longestWall = 0;  // days between two wins
   double goldFromSales = 0;
+  int weeklyBossesWon = 0;
 
  private:
   struct Fight {
@@ -46,12 +49,13 @@ class SimulatedPlayer {
 
     Kind kind;
     std::string name;
-    int monsterLv = 0;
+    RealFights::Fight fight{};
     bool isBoss = true;
     const data_stage_element* stage = nullptr;
     int floor = 0;
   };
 
+  void SaveAndLoad();
   void Pass(double seconds);
   void Check() const;
   void Visit(int minutes);
@@ -61,6 +65,9 @@ class SimulatedPlayer {
   // SimulatedFights.cpp
   Fight FindNextFight();
   bool IsStrongEnough(int monsterLv) const;
+  // Which of these first fights they win now.
+  std::vector<bool> Try(const std::vector<RealFights::Fight>& fights);
+  void NoteProgress();
   void Win(const Fight& fight);
   void LookAtNews();
   void PlayDailyStage();
@@ -84,6 +91,7 @@ class SimulatedPlayer {
   const Plays plays;
   const DateTime firstDay;
   DateTime now, lastWin;
-  int day = 0, choresDay = -1;
+  int day = 0, choresDay = -1, weeklyBossesWeek = -1;
+  RealFights* const realFights;
   std::unique_ptr<UserData> data;
 };

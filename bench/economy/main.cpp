@@ -2,14 +2,20 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "Data/Tables.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
+#include "HeirloomTrials.h"
 #include "Scenes/Seams.h"
 #include "SimulatedPlayer.h"
 #include "User/AllParts.h"
 #include "Utilities/Text/BigNumToString.h"
 
-// simulated_player [DAYS]          the milestones of three players, on the main road and playing everything
-// simulated_player --saves FOLDER  the saves that tests and plays start from
+// simulated_player [DAYS]                 the milestones of three players, on the main road and playing everything
+// simulated_player --fight [NAME [JOBS]]  one player (relaxed, keen or never) fights all first fights for real, from
+//                                         the first floor to the last boss; prints the day of each milestone
+// simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
+// simulated_player --saves FOLDER         the saves that tests and plays start from
 
 namespace {
 
@@ -41,16 +47,65 @@ int PercentOfSkins(UserData& user) {
   return 100 * owned / all;
 }
 
+struct Milestone {
+  const char* name;
+  bool (*isReached)(const SimulatedPlayer&);
+};
+
+template <class Season>
+bool HasWon(Season& season, const char* lastStage) {
+  return season.Get_element(lastStage)->Get_isCleared();
+}
+
+constexpr Milestone kMilestones[] = {
+    {"season 1 ends", [](const SimulatedPlayer& player) { return player.seasonOneDay > 0; }},
+    {"a first heroic weapon", [](const SimulatedPlayer& player) { return player.user().weapon->Get_WeaponLv() > 0; }},
+    {"a first weekly boss", [](const SimulatedPlayer& player) { return player.weeklyBossesWon > 0; }},
+    {"season 2 ends: every floor of the maze",
+     [](const SimulatedPlayer& player) {
+       return std::ranges::all_of(data::mazeDungeon().list(), [&](const auto* floor) {
+         return player.user().mazeStage->Get_Cleared_Percentage(floor->name) >= 1;
+       });
+     }},
+    {"season 3 ends", [](const SimulatedPlayer& player) { return HasWon(*player.user().s3, "stage_008"); }},
+    {"season 4 ends", [](const SimulatedPlayer& player) { return HasWon(*player.user().s4, "stage_006"); }},
+    {"the epilogue's last scene",
+     [](const SimulatedPlayer& player) { return HasWon(*player.user().epilogueMain, "stage_005"); }},
+    {"every weapon",
+     [](const SimulatedPlayer& player) {
+       return player.user().weapon->Get_WeaponLv() >= std::ssize(data::weaponStage().floorInfoDic);
+     }},
+    {"season 3 at its hardest", [](const SimulatedPlayer& player) { return player.user().s3->Get_AllStageCleared(); }},
+    {"season 4 at its hardest",
+     [](const SimulatedPlayer& player) { return player.user().s4->Get_IsAllStageDifficultyCleared(); }},
+    {"the epilogue at its hardest",
+     [](const SimulatedPlayer& player) { return player.user().epilogueMain->Get_IsAllStageDifficultyCleared(); }},
+    {"the last boss", [](const SimulatedPlayer& player) {
+       return player.user().dailyBossS1->Get_CurrentStageLv() > data_dailyBossS1::Get_maxStageLevel();
+     }}};
+
+// Prints those that were reached that day, and answers whether any is still ahead.
+bool PrintReached(std::vector<Milestone>& ahead, const SimulatedPlayer& player, int day) {
+  std::erase_if(ahead, [&](const Milestone& milestone) {
+    if (!milestone.isReached(player)) return false;
+    std::printf("day %3d  %s\n", day, milestone.name);
+    return true;
+  });
+  return !ahead.empty();
+}
+
 void PrintMilestones(const Habit& habit, Plays plays, int days) {
   std::printf("\n== %s, %s\n day  next fight       level  strength    gold/h  draws  skins\n", habit.name.c_str(),
               plays == Plays::MainRoad ? "main road" : "everything");
   SimulatedPlayer player(habit, plays, kPlaysBegin, 1);
-  UserData& user = player.user();
+  std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   int lastMark = 0;
   for (int day = 1; day <= days; ++day) {
     player.LiveOneDay();
+    PrintReached(ahead, player, day);
     if (std::ranges::find(kMarks, day) == std::end(kMarks)) continue;
 
+    UserData& user = player.user();
     SoundSave(user);
     const double goldAnHour = std::exchange(player.goldFromSales, 0) / 24 / (day - std::exchange(lastMark, day));
     std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%\n", day, player.NextFight().c_str(),
@@ -59,8 +114,28 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
                 BigNumToString::ToString_BigNum(goldAnHour).c_str(),
                 user.task->Get_element("custom.gacha_total")->progressInt(), PercentOfSkins(user));
   }
-  if (player.seasonOneDay > 0) std::printf("season 1 ends on day %d\n", player.seasonOneDay);
   std::printf("longest wall: %.1f days\n", player.longestWall);
+}
+
+// Answers the number of errors.
+int FightThroughTheGame(const Habit& habit, size_t jobs) {
+  constexpr int kLongestGame = 540, kDaysBetweenSigns = 7;
+  RealFights fights(jobs);
+  SimulatedPlayer player(habit, Plays::Everything, kPlaysBegin, 1, &fights);
+  std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
+  for (int day = 1; day <= kLongestGame; ++day) {
+    player.LiveOneDay();
+    if (!PrintReached(ahead, player, day)) break;
+    if (day % kDaysBetweenSigns == 0) {
+      std::printf("day %3d    next: %s; %d fights, %d lost\n", day, player.NextFight().c_str(), fights.fought,
+                  fights.lost);
+    }
+    std::fflush(stdout);
+  }
+  for (const Milestone& milestone : ahead) std::printf("never    %s\n", milestone.name);
+  std::printf("longest wall: %.1f days; %d fights, %d lost, %d errors\n", player.longestWall, fights.fought,
+              fights.lost, fights.errors);
+  return fights.errors;
 }
 
 void WriteSaves(const std::string& folder) {
@@ -86,6 +161,8 @@ void WriteSaves(const std::string& folder) {
 
 int main(int count, char** arguments) try {
   FillSeams();
+  // A temporary home is made here, by the process that outlives all others and so can clear it away.
+  engine::files::MakeFolder(engine::Device::Home());
   // A rule that complains has been asked for something that it should have refused itself.
   engine::SetLogSink([](engine::LogLevel level, std::string_view line) {
     if (level == engine::LogLevel::Error) throw std::runtime_error(std::string(line));
@@ -94,6 +171,15 @@ int main(int count, char** arguments) try {
   if (count == 3 && arguments[1] == std::string_view("--saves")) {
     WriteSaves(arguments[2]);
     return 0;
+  }
+  if (count > 1 && arguments[1] == std::string_view("--heirlooms")) {
+    PrintWhatHeirloomsAdd(count > 2 ? std::max(std::atoi(arguments[2]), 1) : 4);
+    return 0;
+  }
+  if (count > 1 && arguments[1] == std::string_view("--fight")) {
+    const std::string_view name = count > 2 ? arguments[2] : "relaxed";
+    const Habit& habit = name == "keen" ? kKeen : name == "never" ? kNeverPays : kRelaxed;
+    return FightThroughTheGame(habit, count > 3 ? std::max(std::atoi(arguments[3]), 1) : 4) > 0;
   }
   const int days = count > 1 ? std::atoi(arguments[1]) : 90;
   for (const Plays plays : {Plays::MainRoad, Plays::Everything}) {

@@ -130,6 +130,13 @@ int FightSetup::MonsterLevel() const {
   return kUsualMonsterLevel;
 }
 
+void FightSetup::LeaveOutLesson(FightData::Given& fight) {
+  if (!fight.floorStyle || !fight.floorStyle->isTutorialFloor) return;
+  const auto plain = std::make_shared<FloorWithoutLesson>(*fight.floorStyle);
+  fight.floorStyle = &plain->floor;
+  fight.subOptions = plain;
+}
+
 std::shared_ptr<FightData> FightSetup::GetFightData() const {
   using Power = UserData::CombatPower;
   UserData::GlobalStat::StatDictionary bonuses;
@@ -157,11 +164,7 @@ std::shared_ptr<FightData> FightSetup::GetFightData() const {
     given.autoFightOptions = FightData::AutoFightOptions{.aiDefaultAtkTargetPriority = kMinionsFirst,
                                                          .aiSkillTargetPriority = kMinionsFirst};
   }
-  if (floor && floor->isTutorialFloor && !lesson) {
-    const auto plain = std::make_shared<FloorWithoutLesson>(*floor);
-    given.floorStyle = &plain->floor;
-    given.subOptions = plain;
-  }
+  if (!lesson) LeaveOutLesson(given);
 
   auto fight = std::make_shared<FightData>(std::move(given));
   if (!monsters.empty()) fight->Set_DebugMonster(monsters);

@@ -16,6 +16,8 @@ struct FightSetup {
   static FightSetup Parse(std::string_view line);
 
   std::shared_ptr<FightData> GetFightData() const;
+  // Has a tutorial floor fought plainly, in its waves. Such a fight writes nothing to the player.
+  static void LeaveOutLesson(FightData::Given& fight);
 
   const data_floorstyle_element* floor = nullptr;  // none: the plain test floor, without waves
   HeroList heroes;                                 // without the word: hero_000 and hero_001

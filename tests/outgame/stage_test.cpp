@@ -40,6 +40,7 @@ TEST_F(StageWindow, TheMapLeadsIntoOpenStagesAndSaysWhatOpensTheOthers) {
 
 TEST_F(StageWindow, AnEarlierFloorPaysAsTheBestOneAndALaterOneCannotBePicked) {
   UserData& user = Play("day3");
+  user.stage->Get_element("005")->floor_cleared = 1;
   auto& window = Open("005");
   EXPECT_EQ(window.selectedFloor, 2);
   player.Do("tap \"6-4\"");

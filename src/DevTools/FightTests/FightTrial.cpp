@@ -27,16 +27,16 @@ constexpr int kLongestTrialSeconds = 400, kAftermathSeconds = 8;
 // In a lasting fight.
 constexpr float kBossLifeSeconds = 140, kMonsterLifeSeconds = 16, kLastingFightSeconds = 200;
 constexpr float kHuntedBossLifeSeconds = 38;  // it would get away
-// A strong party that has not won by then tries tapping.
+// A party that may win and has not by then tries tapping.
 constexpr float kTappingBeginsSeconds = 45, kTapSeconds = 0.25f;
 // So many copies that are still out long after the verdict will never come back.
 constexpr int kMostCopiesLeftOut = 12;
 
-struct SetupTestcase final : Testcase {
-  explicit SetupTestcase(FightSetup setup) : Testcase(TestcaseRow{}), setup(std::move(setup)) {}
-  std::shared_ptr<FightData> GetFightData() const override { return setup.GetFightData(); }
+struct TrialTestcase final : Testcase {
+  explicit TrialTestcase(std::shared_ptr<FightData> fight) : Testcase(TestcaseRow{}), fight(std::move(fight)) {}
+  std::shared_ptr<FightData> GetFightData() const override { return fight; }
 
-  FightSetup setup;
+  std::shared_ptr<FightData> fight;
 };
 
 // Does what auto battle leaves to the player, and listens to everybody who can cast.
@@ -56,7 +56,8 @@ class TrialHands final : public Component {
     if (kind == FightTrial::Kind::Lasting) MeteOutHealth(*fight);
     if (!fight->IsPlaying()) return;
     OrderActiveSkills(*fight);
-    if (kind == FightTrial::Kind::Strong && seconds >= nextTap) TapNextMonster(*fight);
+    const bool mayTap = kind == FightTrial::Kind::Strong || kind == FightTrial::Kind::Open;
+    if (mayTap && seconds >= nextTap) TapNextMonster(*fight);
   }
 
   int verdicts = 0;
@@ -155,7 +156,8 @@ FightTrial::Result FightTrial::Play() const {
 
   QuickStart::RunWithoutAccount();
   TrialHands& hands = engine::World::Root().AddChild("hands").Add<TrialHands>(kind, result);
-  const auto testcase = std::make_shared<SetupTestcase>(FightSetup::Parse(setup + " auto"));
+  const auto testcase =
+      std::make_shared<TrialTestcase>(makeFight ? makeFight() : FightSetup::Parse(setup + " auto").GetFightData());
   bool isJudged = false;
   fighttester& tester = fighttester::Create();
   tester.timeScale = 1;
@@ -176,7 +178,7 @@ FightTrial::Result FightTrial::Play() const {
   result.seconds = testcase->fightTime;
   result.heroHealth = testcase->heroHealthPercentage;
   result.monsterHealth = testcase->bossHealthPercentage;
-  const data_floorstyle_element* floor = testcase->setup.floor;
+  const data_floorstyle_element* floor = testcase->fight->floorStyle;
   if (hands.verdicts != 1) {
     result.errors.push_back(Concat(hands.verdicts, " verdicts in ", kLongestTrialSeconds, " s"));
   } else if (kind == Kind::Strong && !result.won) {

@@ -1,14 +1,19 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
-// One undrawn fight of the report, from the scene change to a few seconds after its verdict.
+class FightData;
+
+// One undrawn fight, from the scene change to a few seconds after its verdict.
 struct FightTrial {
   enum class Kind {
     Strong,   // must win
     Weak,     // must lose
+    Open,     // may end either way
     Lasting,  // nobody dies before their time, so that late attacks and long cooldowns have their turn
   };
   struct Result {
@@ -24,4 +29,6 @@ struct FightTrial {
 
   Kind kind;
   std::string setup;  // a line of FightSetup
+  // Takes the place of the setup. Asked when the root stands, so it may bring its own player.
+  std::function<std::shared_ptr<FightData>()> makeFight{};
 };

@@ -1,0 +1,81 @@
+#include "DevTools/FightTests/TrialRuns.h"
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstring>
+#include <map>
+#include <stdexcept>
+
+#include "Engine/Assets/Template.h"
+#include "Engine/Core/Log.h"
+#include "Utilities/Text/Strings.h"
+
+namespace {
+
+constexpr unsigned kLongestRunSeconds = 300;  // by the wall's clock: a frame that never ends
+
+struct Running {
+  TrialRun* run;
+  std::FILE* answer;
+};
+
+[[noreturn]] void PlayAndAnswer(const FightTrial& trial, std::FILE* answer) {
+  alarm(kLongestRunSeconds);
+  const FightTrial::Result result = trial.Play();
+  std::fprintf(answer, "%d %f %f %f\n", result.won, result.seconds, result.heroHealth, result.monsterHealth);
+  for (const std::string& error : result.errors) {
+    std::fprintf(answer, "!%s\n", Extensions_String::Replace(error, "\n", " ").c_str());
+  }
+  for (const std::string& skill : result.skillsCast) std::fprintf(answer, "+%s\n", skill.c_str());
+  std::fflush(answer);
+  _exit(0);
+}
+
+void ReadAnswer(const Running& ended, int status) {
+  FightTrial::Result& result = ended.run->result;
+  std::rewind(ended.answer);
+  int won = 0;
+  if (std::fscanf(ended.answer, "%d %f %f %f\n", &won, &result.seconds, &result.heroHealth, &result.monsterHealth) !=
+      4) {
+    result.errors.push_back(
+        engine::Concat("it crashed: ", WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "no answer"));
+  }
+  result.won = won;
+  std::string rest;
+  for (int letter; (letter = std::fgetc(ended.answer)) != EOF;) rest += static_cast<char>(letter);
+  for (const std::string& line : Extensions_String::Split(rest, '\n')) {
+    if (line.starts_with('!')) result.errors.push_back(line.substr(1));
+    if (line.starts_with('+')) result.skillsCast.insert(line.substr(1));
+  }
+  std::fclose(ended.answer);
+}
+
+}  // namespace
+
+void TrialRun::PlayAll(std::vector<TrialRun>& runs, size_t jobs) {
+  std::fflush(stdout);
+  // Spares each process that work. They stay loaded.
+  engine::Template::Load("prefabs/scenes/fight");
+  for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) engine::Template::LoadFolder(folder);
+  std::map<pid_t, Running> running;
+  for (auto next = runs.begin(); next != runs.end() || !running.empty();) {
+    if (next != runs.end() && running.size() < jobs) {
+      std::FILE* answer = std::tmpfile();
+      const pid_t child = answer ? fork() : -1;
+      if (child < 0) throw std::runtime_error("cannot start a process");
+      if (child == 0) PlayAndAnswer(next->trial, answer);
+      running[child] = {&*next++, answer};
+      continue;
+    }
+    int status = 0;
+    rusage usage{};
+    auto ended = running.extract(wait4(-1, &status, 0, &usage));
+    if (!ended) throw std::runtime_error("lost track of a process");
+    const auto seconds = [](timeval time) { return time.tv_sec + time.tv_usec / 1e6; };
+    ended.mapped().run->processorSeconds = seconds(usage.ru_utime) + seconds(usage.ru_stime);
+    ReadAnswer(ended.mapped(), status);
+  }
+}
