@@ -5,9 +5,9 @@
 #include "Data/Tables.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
-#include "HeirloomTrials.h"
 #include "Scenes/Seams.h"
 #include "SimulatedPlayer.h"
+#include "StrengthTrials.h"
 #include "User/AllParts.h"
 #include "Utilities/Text/BigNumToString.h"
 
@@ -15,6 +15,7 @@
 // simulated_player --fight [NAME [JOBS]]  one player (relaxed, keen or never) fights all first fights for real, from
 //                                         the first floor to the last boss; prints the day of each milestone
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
+// simulated_player --odds [STYLE...]      how often the shown strength keeps its promise, on each floor
 // simulated_player --saves FOLDER         the saves that tests and plays start from
 
 namespace {
@@ -174,6 +175,10 @@ int main(int count, char** arguments) try {
   }
   if (count > 1 && arguments[1] == std::string_view("--heirlooms")) {
     PrintWhatHeirloomsAdd(count > 2 ? std::max(std::atoi(arguments[2]), 1) : 4);
+    return 0;
+  }
+  if (count > 1 && arguments[1] == std::string_view("--odds")) {
+    PrintOdds({arguments + 2, arguments + count}, 4);
     return 0;
   }
   if (count > 1 && arguments[1] == std::string_view("--fight")) {

@@ -1,11 +1,13 @@
-#include "HeirloomTrials.h"
+#include "StrengthTrials.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <map>
 #include <numeric>
 
 #include "Data/Economy/Collection.h"
+#include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
 #include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Core/Log.h"
@@ -123,5 +125,37 @@ void PrintWhatHeirloomsAdd(size_t jobs) {
     const auto* first = trial.heirlooms.front();
     std::printf("%+5.0f %%, shown %+5.0f %%  %s\n", 100 * (factor - 1),
                 100 * first->Get_LvInfo(first->Get_MaxLv())->cpIncreaseAmount, names.c_str());
+  }
+}
+
+void PrintOdds(const std::vector<std::string>& floorStyles, size_t jobs) {
+  constexpr int kFights = 10;
+  constexpr float kShares[] = {1, 0.7f};
+  std::vector<std::string> names = floorStyles;
+  if (names.empty()) {
+    for (const auto* floor : data::floorstyle().list()) names.push_back(floor->name);
+  }
+  std::vector<TrialRun> runs;
+  for (const std::string& name : names) {
+    for (const float share : kShares) {
+      for (int seed = 1; seed <= kFights; ++seed) {
+        runs.push_back({name,
+                        {FightTrial::Kind::Open, engine::Concat(name, " rank=41 level=200 against=200 strength=", share,
+                                                                " seed=", seed, " ", kUsualParty)}});
+      }
+    }
+  }
+  TrialRun::PlayAll(runs, jobs);
+
+  auto run = runs.cbegin();
+  for (const std::string& name : names) {
+    std::printf("%-24s", name.c_str());
+    for (const float share : kShares) {
+      const auto end = run + kFights;
+      const auto won = std::count_if(run, end, [](const TrialRun& each) { return each.result.won; });
+      std::printf("  at %3.0f %%: %2d of %d", 100 * share, static_cast<int>(won), kFights);
+      run = end;
+    }
+    std::puts("");
   }
 }
