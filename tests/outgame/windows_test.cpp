@@ -145,6 +145,7 @@ TEST_F(Windows, AMiningCardKeepsNothingOfTheLineThatItShowedBefore) {
   UserData& user = Open("day30", "upgrade", "miningLv");
   Hold("normal_mining", 1e9);
   Hold("normal_ether", 1800);
+  user.miningLv->Get_element("miningLv.attackSpeed")->lv = 3;
   MiningCard& card = *All<MiningCard>()[0];
   const auto show = [&](std::string_view line) {
     static_cast<IPrefabInitializable&>(card).Initialize(data::miningLv().Get_element(line));
