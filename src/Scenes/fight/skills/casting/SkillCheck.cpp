@@ -10,12 +10,15 @@
 namespace {
 
 void CheckSkillLevel(const data_skill_element& level) {
-  fight_skill_castcondition::RequireConditionChecker(level);
+  const std::string& name = level.parent->name;
+  if (!fight_skill_castcondition::RequireConditionChecker(level) &&
+      fight_skill_castcondition::GetConditionChecker(name))
+    LogError("all_skilltables: ", name, " may be cast at any time, though there is a cast condition of its name");
   for (const auto& action : level.actions) {
     for (const auto& subaction : action->subactions) {
       const bool isHitbox = subaction->subaction_type() == data_skill_subaction_type::hitbox;
       if (isHitbox && level.targetConditionData.targetLayerInfoName.empty())
-        LogError("all_skilltables: ", level.parent->name, " has a hit box, but names no layers to search");
+        LogError("all_skilltables: ", name, " has a hit box, but names no layers to search");
     }
   }
 }
