@@ -318,16 +318,17 @@ REGISTER_CLASS(fight_actorcomp_control_skill_object_epilogue_giantTurtleFireArea
 // One of his little ones comes in, always at the same place.
 class fight_actorcomp_control_skill_object_epilogue_giantTurtle_spawnSmallTurtle : public ScriptedSkill {
  public:
-  FIELDS(ScriptedSkill, spawnAtX, spawnMinionCode);
+  FIELDS(ScriptedSkill, spawnAtX, spawnMinionCode, startDelay);
 
  private:
   Routine Play() override {
     StepAlways();
+    if (startDelay > 0) co_await Delay(startDelay);
     fight_manager::ins->actors->SpawnMonster(spawnMinionCode, caster(), Ground(spawnAtX), MonsterLayer::Minion_Big);
     co_return;
   }
 
-  float spawnAtX = 0;
+  float spawnAtX = 0, startDelay = 0;
   std::string spawnMinionCode;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_object_epilogue_giantTurtle_spawnSmallTurtle);
