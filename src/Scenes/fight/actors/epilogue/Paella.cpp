@@ -8,6 +8,7 @@
 #include "Scenes/fight/actors/OncePerFight.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
 #include "Scenes/fight/core/Mover.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/skills/fight_skill_castcondition.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
@@ -90,3 +91,16 @@ void Audiences::OnUpdate() {
   fight_actor_inanimate_impl::OnUpdate();
   for (const auto& figure : animations) figure->OnUpdate(Step());
 }
+
+// Keeps those whose bodies end at the lower edge of the picture down there, also in a window that shows more ground.
+class AtLowerEdge : public Component {
+ public:
+  FIELDS(Component);
+
+  void Frame() override {
+    constexpr float kDesignedHeight = 9.0f / 16;
+    const Rect seen = fight_manager::ins->stage->GetWorldCameraRect();
+    GetNode().SetLocalPosition({0, std::min(0.0f, seen.width * kDesignedHeight - seen.height) / 2, 0});
+  }
+};
+REGISTER_CLASS(AtLowerEdge);
