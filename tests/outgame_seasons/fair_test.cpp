@@ -4,6 +4,10 @@
 #include "Data/Stages/FloorStyle.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Ui/RectTransform.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
+#include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue_stageElement.h"
 #include "Scenes/outgame/window/seasons/SeasonWindows.h"
@@ -106,6 +110,7 @@ TEST_F(Fair, DollopIsLentAndExplainedOnceWhenTheFightReallyBegins) {
                              kStat = "collection_epilogue_02_000.cream.enabled";
   auto& dollop = *user.collection->Get_element("collection_epilogue_02_000");
   dollop.lv = 0;
+  user.collection->Get_element("collection_epilogue_02_001")->lv = 0;
   user.globalStat->Reset_StatDic();
   Won(TaskType::custom, kTask) = 0;
   const HeroList whole = user.party->Get_HeroList("epilogueMain");
@@ -123,6 +128,9 @@ TEST_F(Fair, DollopIsLentAndExplainedOnceWhenTheFightReallyBegins) {
     EXPECT_EQ(fight.fightData->GetMeta<float>(FightData::Key_Float_ShowPaellaTutorial), isFirst ? 1 : 0);
     EXPECT_EQ(Won(TaskType::custom, kTask), 1);
     EXPECT_EQ(fight.fightData->TryGetHeroGlobalStat(kStat), 1);
+    const auto* stillToEarn = fight.input->ui_activeskills->GetCasterSkillBtn("cream_targetattack");
+    EXPECT_THAT(stillToEarn->GetNode().Find("info")->Get<engine::Text>()->GetText(),
+                testing::Not(testing::HasSubstr("for 0 s")));
     EXPECT_EQ(user.globalStat->Get_StatDic().Get_statAmount(kStat), 0);
     fight.OnRefereeJudgedPlayerLose();
     fight.OnFloorClear_BackToTownButtonClick();

@@ -1,5 +1,7 @@
+#include "Data/Economy/Collection.h"
 #include "Data/Language/Language.h"
 #include "Data/Skills/SkillTable.h"
+#include "Data/data.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
@@ -8,6 +10,22 @@
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
 #include "Utilities/Text/Format.h"
+
+namespace {
+
+// A cream that is still to be earned tells what its first level will do.
+float CreamStat(std::string_view stat) {
+  if (const float own = fight_manager::ins->fightData->TryGetHeroGlobalStat(stat); own != 0) return std::abs(own);
+  const auto* collection = data::collection().Find(stat.substr(0, stat.find('.')));
+  const auto* firstLevel = collection ? collection->Get_LvInfo(1) : nullptr;
+  if (!firstLevel) return 0;
+  for (const auto& [number, group] : firstLevel->statInfo) {
+    if (const float* amount = group.Find(stat)) return std::abs(*amount);
+  }
+  return 0;
+}
+
+}  // namespace
 
 // The spirit's button shines while it is ready, and has no description.
 class fight_ui_draggablebutton_spirit : public fight_ui_draggablebutton {
@@ -57,9 +75,7 @@ class fight_ui_draggablebutton_cream : public fight_ui_draggablebutton {
     for (const auto& [cream, duration, effect] : kKeys) {
       if (cream != caster->ActiveSkillCasterName()) continue;
       NamedArguments numbers;
-      for (const std::string_view key : {duration, effect}) {
-        numbers.emplace_back(key, std::abs(fight_manager::ins->fightData->TryGetHeroGlobalStat(key)));
-      }
+      for (const std::string_view key : {duration, effect}) numbers.emplace_back(key, CreamStat(key));
       return Extensions_String::FormatDic(data_language::Get_element("cream_skill", cream), numbers);
     }
     return {};
