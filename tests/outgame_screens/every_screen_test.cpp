@@ -12,6 +12,7 @@
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/selector/outgame_ui_selector_rewardS2.h"
 #include "Scenes/outgame/selector/wardrobe/outgame_ui_selector_petSkin.h"
+#include "Scenes/outgame/view/hero/outgame_ui_view_hero.h"
 #include "Scenes/outgame/window/window_data.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 #include "Utilities/Widgets/ui_global_tab.h"
@@ -63,12 +64,12 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
   void Window(const std::string& name, Value value, std::string_view thing = "") {
     Way("window/" + name, thing, [=] { ui().window->Open(name, value); });
   }
-  void Selector(const std::string& name, Value value) {
-    Way("selector/" + name, "", [=] { ui().selector->Open(name, value); });
+  void Selector(const std::string& name, Value value, std::string_view thing = "") {
+    Way("selector/" + name, thing, [=] { ui().selector->Open(name, value); });
   }
   template <class Record>
-  void Popup(Record record) {
-    Way(Concat("popup/", record.prefabName), "", [=] { ui().popup->Add(record); });
+  void Popup(Record record, std::string_view thing = "") {
+    Way(Concat("popup/", record.prefabName), thing, [=] { ui().popup->Add(record); });
   }
 
   static auto* Last(const auto& table) { return table.list().back(); }
@@ -77,20 +78,29 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     for (const auto season : engine::EnumValues<outgame_ui_view_mainStory_Season>())
       Way("view/mainStory", engine::EnumName(season),
           [=] { outgame::ins->Swap_View(ViewType::mainStory, outgame_ui_view_mainStory_InitData{season}); });
-    Window("stage", data::stage().list().front(), "first");
-    Window("stage", Last(data::stage()), "last");
+    for (const auto* hero : user->hero->All())
+      Way("view/hero", hero->myData->name, [=] {
+        outgame::ins->Swap_View(ViewType::hero);
+        ui().view->Shown()->Get<outgame_ui_view_hero>()->SelectHero(hero->myData);
+      });
+    for (const auto* row : data::stage().list()) Window("stage", row, row->name);
     Way("window/saveTown", "", [] {
       outgame::ins->Swap_View(ViewType::townEditor);
       ui().window->Open("saveTown");
     });
-    Window("oneTimeStage", Last(data::oneTimeStage()));
+    for (const auto* row : data::oneTimeStage().list()) Window("oneTimeStage", row, row->name);
     Window("mazeMission", 1);
-    const auto* cellar = data::mazeDungeon().list()[1];
-    Window("mazeStage", outgame_ui_window_mazeStage_StageInfo{cellar->name, cellar->GetPreorderWalk().front()->data});
-    Window("stageS3", outgame_ui_window_stageS3_InitData{Last(data::s3())});
-    Window("stageS4", outgame_ui_window_stageS4_InitData{.data = Last(data::s4())});
-    Window("stageS4Challenge", outgame_ui_window_stageS4Challenge_InitData{.data = Last(data::s4Challenge())});
-    Window("stageEpilogueMain", outgame_ui_window_stageEpilogueMain_InitData{.data = Last(data::epilogueMain())});
+    for (const auto* row : data::mazeDungeon().list())
+      Window("mazeStage", outgame_ui_window_mazeStage_StageInfo{row->name, row->GetPreorderWalk().front()->data},
+             row->name);
+    for (const auto* row : data::s3().list())
+      Window("stageS3", outgame_ui_window_stageS3_InitData{.data = row}, row->name);
+    for (const auto* row : data::s4().list())
+      Window("stageS4", outgame_ui_window_stageS4_InitData{.data = row}, row->name);
+    for (const auto* row : data::s4Challenge().list())
+      Window("stageS4Challenge", outgame_ui_window_stageS4Challenge_InitData{.data = row}, row->name);
+    for (const auto* row : data::epilogueMain().list())
+      Window("stageEpilogueMain", outgame_ui_window_stageEpilogueMain_InitData{.data = row}, row->name);
     std::map<std::string, const data_epilogueSub_element*> streets;
     for (const auto* row : data::epilogueSub().list()) streets.emplace(row->stageId, row);
     for (const auto& [street, row] : streets)
@@ -110,7 +120,7 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     Selector("buyTimeSkip", outgame_ui_selector_buyTimeSkip_InitData{TimeSkipElementBuyType::Gem});
     const int today = user->Get_current_dateIndex();
     Selector("buyTimeSkipDailyPurchase", outgame_ui_selector_buyTimeSkipDailyPurchase_InitData{today});
-    Selector("collection", data::collection().list().front());
+    for (const auto* row : data::collection().list()) Selector("collection", row, row->name);
     Selector("languageCheck", std::string("ko"));
     Selector("petSkin", outgame_ui_selector_petSkin::InitData{data::pet().list().front()});
     Selector("stageSearch", StageFloorPair(data::stage().list().front(), 0));
@@ -165,7 +175,8 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     Popup(outgame_ui_popup_miningLvUpgrade_InitData(data::miningLv().list().front()));
     Popup(outgame_ui_popup_newFood_InitData(Last(data::food())));
     Popup(outgame_ui_popup_newHero_InitData(&cook));
-    Popup(outgame_ui_popup_newWeapon_InitData(cook.name));
+    for (const auto* hero : user->hero->All())
+      Popup(outgame_ui_popup_newWeapon_InitData(hero->myData->name), hero->myData->name);
     Popup(outgame_ui_popup_petFound_InitData(pet));
     Popup(outgame_ui_popup_petSkinUpgrade_InitData(pet, &pet->skinInfoList.back()));
     Popup(outgame_ui_popup_skinUpgrade_InitData({outfit, 1, 2}));
