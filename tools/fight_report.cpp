@@ -91,18 +91,35 @@ void PlanFloors(const Styles& floors, Runs& runs) {
   }
 }
 
+// Dollop helps once in a fight, so each of her ways has a fight of its own.
+struct CreamWords {
+  const char *title, *stats;
+};
+constexpr CreamWords kCreams[] = {
+    {"cream_protect",
+     "collection_epilogue_02_000.cream.enabled,collection_epilogue_02_000.cream.buffDuration:6,"
+     "collection_epilogue_02_000.cream.totalShieldEffectiveness:0.5"},
+    {"cream_targetattack",
+     "collection_epilogue_02_001.cream.enabled,collection_epilogue_02_001.cream.damageDuration:6,"
+     "collection_epilogue_02_001.cream.totalDamageEffectiveness:6,"
+     "collection_epilogue_02_001.cream.weakenDebuffAmount:-0.1"},
+    {"cream_rangeattack",
+     "collection_epilogue_02_002.cream.enabled,collection_epilogue_02_002.cream.stunDuration:2,"
+     "collection_epilogue_02_002.cream.totalDamageEffectiveness:6"}};
+
 // Everybody of the player's side and every world effect, at a rank at which they know all their skills.
 void PlanCasters(const Styles& floors, Runs& runs) {
   // A boss lasts long enough for any cooldown, and brings minions.
   const auto withBoss = std::find_if(floors.begin(), floors.end(), [](auto* floor) { return floor->isBoss; });
   const data_floorstyle_element& floor = withBoss == floors.end() ? *floors.front() : **withBoss;
-  const auto add = [&](const std::string& words) {
-    runs.push_back({words, {Kind::Lasting, Concat(floor.name, " rank=60 against=60 strength=1 ", words)}});
+  const auto addAs = [&](std::string title, std::string_view words) {
+    runs.push_back({std::move(title), {Kind::Lasting, Concat(floor.name, " rank=60 against=60 strength=1 ", words)}});
   };
+  const auto add = [&](const std::string& words) { addAs(words, words); };
   const auto heroes = BuiltCharacters<data_character_element_hero>();
   for (size_t first = 0; first < heroes.size(); first += kPartySize) add(PartyFrom(heroes, first));
   for (const std::string& spirit : BuiltCharacters<data_character_element_spirit>()) add("spirit=" + spirit);
-  if (!BuiltCharacters<data_character_element_cream>().empty()) add("creams");
+  for (const CreamWords& cream : kCreams) addAs(cream.title, Concat("stats=", cream.stats));
   for (const std::string& effect : BuiltCharacters<data_character_element_worldeffect>()) add("effects=" + effect);
 }
 
@@ -166,7 +183,8 @@ std::vector<std::string> ClassesUnused() {
   }
   std::vector<std::string> names;
   for (const engine::ClassInfo* info : engine::RegisteredClasses()) {
-    const bool isOfTheFight = info->name.starts_with("fight_") || info->name.starts_with("Fight");
+    const bool isOfTheFight = (info->name.starts_with("fight_") || info->name.starts_with("Fight")) &&
+                              !info->name.starts_with("fight_testmode_");  // made by that mode
     if (isOfTheFight && info->isComponent && info->make && !held.contains(info)) names.push_back(info->name);
   }
   return names;

@@ -25,7 +25,7 @@ namespace {
 constexpr int kTrialFramesPerSecond = 60;
 constexpr int kLongestTrialSeconds = 400, kAftermathSeconds = 8;
 // In a lasting fight.
-constexpr float kBossLifeSeconds = 140, kMonsterLifeSeconds = 16, kLastingFightSeconds = 200;
+constexpr float kBossLifeSeconds = 210, kMonsterLifeSeconds = 16, kLastingFightSeconds = 270;
 constexpr float kHuntedBossLifeSeconds = 38;  // it would get away
 // A party that may win and has not by then tries tapping.
 constexpr float kTappingBeginsSeconds = 45, kTapSeconds = 0.25f;
@@ -91,7 +91,9 @@ class TrialHands final : public Component {
     };
     for (fight_actor_animate* hero : fight.actors->GetMainHeroesAlive()) order(dynamic_cast<IActiveSkillCaster*>(hero));
     for (fight_actor_inanimate_spirit* spirit : fight.spirit->spirits) order(spirit);
-    for (fight_actor_inanimate_cream* cream : fight.cream->creams) order(cream);
+    for (fight_actor_inanimate_cream* cream : fight.cream->creams) {
+      if (fight.cream->IsCreamValid(cream->code)) order(cream);
+    }
   }
 
   void TapNextMonster(const fight_manager& fight) {
