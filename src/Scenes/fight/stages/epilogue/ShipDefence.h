@@ -2,6 +2,10 @@
 
 #include "Scenes/fight/stages/FloorStages.h"
 
+namespace engine {
+struct SoundClip;
+}
+
 class KervoAnimationHelper;
 class KervoSkinManager_Fight;
 
