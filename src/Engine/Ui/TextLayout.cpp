@@ -84,11 +84,11 @@ bool MayBreakBetween(char32_t before, char32_t after) {
   return kNeverFirst.find(after) == kNeverFirst.npos && kNeverLast.find(before) == kNeverLast.npos;
 }
 
-// A number keeps its unit: the "s" of "6 s" never begins a line.
+// A number keeps its unit: the "s" of "6 s" and of "6(+1) s" never begins a line.
 bool IsUnit(std::span<const TextLayout::Letter> letters, size_t at) {
   const auto isLatin = [&](size_t i) { return i < letters.size() && IsLatin(letters[i].character); };
-  return at >= 2 && letters[at - 1].character == ' ' && IsDigit(letters[at - 2].character) && isLatin(at) &&
-         !isLatin(at + 1);
+  if (at < 2 || letters[at - 1].character != ' ' || !isLatin(at) || isLatin(at + 1)) return false;
+  return IsDigit(letters[at - 2].character) || letters[at - 2].character == ')';
 }
 
 }  // namespace
