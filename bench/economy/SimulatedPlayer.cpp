@@ -15,13 +15,12 @@ constexpr double kFirstStory = 40, kPatience = 90;  // seconds
 
 }  // namespace
 
-SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck, RealFights* realFights)
+SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck)
     : habit(std::move(habit)),
       plays(plays),
       firstDay(firstDay.Date()),
       now(firstDay),
       lastWin(firstDay),
-      realFights(realFights),
       data(std::make_unique<UserData>()) {
   UserServices::Get().serverNow = [this] { return now; };
   for (auto* stream : data->random->SingleStreams()) stream->Set_lastKey(++luck * 2654435761 % (int64_t{1} << 32));

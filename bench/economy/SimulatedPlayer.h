@@ -28,7 +28,7 @@ class SimulatedPlayer {
   // were first balanced for. Everything adds advert levels, fishing, side quests, the maze, seasons and weekly bosses.
   enum class Plays { MainRoad, Everything };
 
-  SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck, RealFights* realFights = nullptr);
+  SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck);
   ~SimulatedPlayer();
 
   void WinFirstFloor();
@@ -38,8 +38,9 @@ class SimulatedPlayer {
   float Strength() const;
   UserData& user() const { return *data; }
 
-  int seasonOneDay = 0;    // on which its last fight was won
-  double longestWall = 0;  // days between two wins
+  RealFights* realFights = nullptr;  // none: the shown strength decides
+  int seasonOneDay = 0;              // on which its last fight was won
+  double longestWall = 0;            // days between two wins
   double goldFromSales = 0;
   int weeklyBossesWon = 0;
 
@@ -92,6 +93,5 @@ class SimulatedPlayer {
   const DateTime firstDay;
   DateTime now, lastWin;
   int day = 0, choresDay = -1, weeklyBossesWeek = -1;
-  RealFights* const realFights;
   std::unique_ptr<UserData> data;
 };

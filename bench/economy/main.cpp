@@ -12,8 +12,9 @@
 #include "Utilities/Text/BigNumToString.h"
 
 // simulated_player [DAYS]                 the milestones of three players, on the main road and playing everything
-// simulated_player --fight [NAME [JOBS]]  one player (relaxed, keen or never) fights all first fights for real, from
-//                                         the first floor to the last boss; prints the day of each milestone
+// simulated_player --fight [NAME [JOBS [DAYS]]]
+//                                         one player (relaxed, keen or never) fights for real, from the first floor, or
+//                                         after so many days on paper, to the last boss
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
 // simulated_player --odds [STYLE...]      how often the shown strength keeps its promise, on each floor
 // simulated_player --saves FOLDER         the saves that tests and plays start from
@@ -119,12 +120,13 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
 }
 
 // Answers the number of errors.
-int FightThroughTheGame(const Habit& habit, size_t jobs) {
+int FightThroughTheGame(const Habit& habit, size_t jobs, int daysOnPaper) {
   constexpr int kLongestGame = 540, kDaysBetweenSigns = 7;
   RealFights fights(jobs);
-  SimulatedPlayer player(habit, Plays::Everything, kPlaysBegin, 1, &fights);
+  SimulatedPlayer player(habit, Plays::Everything, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   for (int day = 1; day <= kLongestGame; ++day) {
+    if (day > daysOnPaper) player.realFights = &fights;
     player.LiveOneDay();
     if (!PrintReached(ahead, player, day)) break;
     if (day % kDaysBetweenSigns == 0) {
@@ -184,7 +186,8 @@ int main(int count, char** arguments) try {
   if (count > 1 && arguments[1] == std::string_view("--fight")) {
     const std::string_view name = count > 2 ? arguments[2] : "relaxed";
     const Habit& habit = name == "keen" ? kKeen : name == "never" ? kNeverPays : kRelaxed;
-    return FightThroughTheGame(habit, count > 3 ? std::max(std::atoi(arguments[3]), 1) : 4) > 0;
+    const int jobs = count > 3 ? std::atoi(arguments[3]) : 4, daysOnPaper = count > 4 ? std::atoi(arguments[4]) : 0;
+    return FightThroughTheGame(habit, std::max(jobs, 1), daysOnPaper) > 0;
   }
   const int days = count > 1 ? std::atoi(arguments[1]) : 90;
   for (const Plays plays : {Plays::MainRoad, Plays::Everything}) {
