@@ -59,7 +59,6 @@ std::vector<bool> RealFights::Play(const UserData& player, float strength, const
     if (!dares[i] || share < kStrongerForNextTry * before.lostWith) continue;
     if (share >= std::max(before.wonWith, kFarFromDefeat * before.lostWith)) {
       won[i] = true;
-      ++remembered;
       continue;
     }
     if (save.empty()) save = player.ToJson();
@@ -84,8 +83,7 @@ std::vector<bool> RealFights::Play(const UserData& player, float strength, const
       now.lostWith = std::max(now.lostWith, share);
     }
     for (const std::string& error : runs[i].result.errors) {
-      std::printf("  error: %s  [%s]\n", error.c_str(), runs[i].title.c_str());
-      ++errors;
+      if (errors.insert(error).second) std::printf("  error: %s  [%s]\n", error.c_str(), runs[i].title.c_str());
     }
   }
   return won;

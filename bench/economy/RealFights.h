@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "Data/Characters/Character.h"
@@ -26,7 +28,8 @@ class RealFights {
   std::vector<bool> Play(const UserData& player, float strength, const std::vector<Fight>& fights,
                          const std::vector<bool>& dares);
 
-  int fought = 0, lost = 0, remembered = 0, errors = 0;
+  int fought = 0, lost = 0;
+  std::set<std::string> errors;  // each is printed once
 
  private:
   // Shares of the monsters' power.

@@ -136,9 +136,9 @@ int FightThroughTheGame(const Habit& habit, size_t jobs, int daysOnPaper) {
     std::fflush(stdout);
   }
   for (const Milestone& milestone : ahead) std::printf("never    %s\n", milestone.name);
-  std::printf("longest wall: %.1f days; %d fights, %d lost, %d errors\n", player.longestWall, fights.fought,
-              fights.lost, fights.errors);
-  return fights.errors;
+  std::printf("longest wall: %.1f days; %d fights, %d lost, %zu errors\n", player.longestWall, fights.fought,
+              fights.lost, fights.errors.size());
+  return static_cast<int>(fights.errors.size());
 }
 
 void WriteSaves(const std::string& folder) {
