@@ -100,11 +100,6 @@ Tween Tween::Move(Node& node, Vec3 toWorld, float seconds) {
       node, [&node] { return node.WorldPosition(); }, [&node](Vec3 v) { node.SetWorldPosition(v); }, toWorld, seconds);
 }
 
-Tween Tween::MoveLocal(Node& node, Vec3 to, float seconds) {
-  return To(
-      node, [&node] { return node.LocalPosition(); }, [&node](Vec3 v) { node.SetLocalPosition(v); }, to, seconds);
-}
-
 Tween Tween::MoveLocalY(Node& node, float to, float seconds) {
   const auto set = [&node](float y) { node.SetLocalPosition({node.LocalPosition().x, y, node.LocalPosition().z}); };
   return To(

@@ -35,7 +35,6 @@ class Tween {
   static Tween Scale(Node& node, Vec3 to, float seconds);
   static Tween Scale(Node& node, float to, float seconds) { return Scale(node, Vec3(to), seconds); }
   static Tween Move(Node& node, Vec3 toWorld, float seconds);
-  static Tween MoveLocal(Node& node, Vec3 to, float seconds);
   static Tween MoveLocalY(Node& node, float to, float seconds);
   // Adds `strength` to the scale and swings back to rest, `vibrations` times a second. `elasticity` (0 to 1) is how
   // far it swings to the other side.

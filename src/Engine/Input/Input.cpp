@@ -151,12 +151,6 @@ bool Input::KeyWentDown(Key key) { return Has(Now().keysDown, key); }
 bool Input::KeyWentUp(Key key) { return Has(Now().keysUp, key); }
 bool Input::AnyKeyWentDown() { return Now().keysDown.any(); }
 
-int Input::HeldPointerCount() {
-  const auto& pointers = Now().pointers;
-  return static_cast<int>(
-      std::count_if(pointers.begin(), pointers.end(), [](auto& each) { return each.State().held; }));
-}
-
 Node* Input::NodeAt(Vec2 position) { return HitAt(position).node; }
 
 void Input::SetDragThreshold(float centimetres) { Now().dragThreshold = centimetres; }

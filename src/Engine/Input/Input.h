@@ -96,7 +96,6 @@ class Input {
   static bool PointerHeld(int pointerId = 0);
   static bool PointerWentDown(int pointerId = 0);
   static bool PointerWentUp(int pointerId = 0);
-  static int HeldPointerCount();
   static Vec2 Wheel();
   static bool KeyHeld(Key key);
   static bool KeyWentDown(Key key);

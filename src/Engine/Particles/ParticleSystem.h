@@ -29,7 +29,6 @@ class ParticleSystem : public Renderer {
   void Stop();
   void Clear();
   void Advance(float seconds);
-  double GetTime() const { return time; }
   void SetTime(double seconds);
   // Back to the moment at which the effect appears.
   void Rewind() { SetTime(effect ? effect->warm : 0); }

@@ -209,7 +209,6 @@ void Rigidbody2D::Enabled() { PhysicsWorld::Get().Add(*this); }
 void Rigidbody2D::Disabled() { PhysicsWorld::Get().Remove(*this); }
 
 Vec2 Rigidbody2D::Velocity() const { return body ? FromBox2D(body->GetLinearVelocity()) : Vec2(0); }
-float Rigidbody2D::AngularVelocity() const { return body ? body->GetAngularVelocity() * kRadToDeg : 0; }
 
 void Rigidbody2D::SetVelocity(Vec2 velocity) {
   if (body) body->SetLinearVelocity(ToBox2D(velocity));

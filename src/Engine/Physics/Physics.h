@@ -51,8 +51,7 @@ class Rigidbody2D : public Component {
 
   Vec2 Velocity() const;
   void SetVelocity(Vec2 velocity);
-  float AngularVelocity() const;  // degrees a second
-  void SetAngularVelocity(float degrees);
+  void SetAngularVelocity(float degrees);  // a second
   // Both act during the next step only.
   void AddForce(Vec2 force);
   void AddTorque(float torque);

@@ -25,8 +25,6 @@ class Canvas : public Renderer {
 
   // For a world canvas without `camera`: the last camera that sees its layer.
   Camera* ViewCamera() const;
-  // Pixels for each design unit.
-  float ScaleFactor() const { return scaleFactor; }
   // Follows the window, the camera's viewport and the scaler now instead of in the next frame.
   void FitToScreen();
   // The topmost node with a graphic that takes touches at this screen point.

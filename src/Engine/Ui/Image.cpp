@@ -30,10 +30,6 @@ void Image::SetTarget(std::shared_ptr<RenderTarget> value) {
   target = std::move(value);
 }
 
-void Image::SetNativeSize() {
-  if (sprite) GetRectTransform().SetSize(sprite->size);
-}
-
 float Image::PreferredWidth() {
   if (!sprite) return 0;
   const RectTransform& rectangle = GetRectTransform();

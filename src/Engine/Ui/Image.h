@@ -30,8 +30,6 @@ class Image : public Graphic {
   void SetTarget(std::shared_ptr<RenderTarget> value);
   float FillAmount() const { return Clamp01(fillAmount); }
   void SetFillAmount(float value) { fillAmount = Clamp01(value); }
-  // Gives the rectangle the sprite's own size.
-  void SetNativeSize();
 
   void Draw(Batch& batch, const Placement& place, float pixelsPerUnit) override;
   float PreferredWidth() override;

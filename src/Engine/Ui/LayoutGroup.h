@@ -46,8 +46,6 @@ class LineGroup : public LayoutGroup {
  public:
   static void Describe(Class<LineGroup>& c);
 
-  float Spacing() const { return spacing; }
-
   float PreferredWidth() override;
   float PreferredHeight(float width) override;
   void Arrange() override;

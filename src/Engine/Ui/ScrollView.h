@@ -22,7 +22,6 @@ class ScrollView : public Widget, public DragListener, public WheelListener {
   void SetNormalizedPosition(int axis, float share);
   void ScrollToTop() { SetNormalizedPosition(1, 1); }
   void ScrollToBottom() { SetNormalizedPosition(1, 0); }
-  bool IsDragging() const { return isDragging; }
 
   bool WantsDrag(const PointerEvent& event) const override;
   void PointerDragBegin(const PointerEvent& event) override;

@@ -43,16 +43,8 @@ void Text::SetFontSize(float value) {
   if (std::exchange(size, value) != value) Restyled();
 }
 
-void Text::SetBold(bool value) {
-  if (std::exchange(bold, value) != value) Restyled();
-}
-
 void Text::SetTags(bool value) {
   if (std::exchange(tags, value) != value) Restyled();
-}
-
-void Text::SetAlignment(Alignment value) {
-  if (std::exchange(align, value).share != value.share) piecesFor = 0;
 }
 
 void Text::SetRim(float width) {

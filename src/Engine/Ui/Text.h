@@ -28,9 +28,7 @@ class Text : public Graphic {
   void SetFont(const Font* value);
   float FontSize() const { return size; }
   void SetFontSize(float value);
-  void SetBold(bool value);
   void SetTags(bool value);
-  void SetAlignment(Alignment value);
   float Rim() const { return rim; }
   // The width of the rim round every letter; 0 for none.
   void SetRim(float width);
