@@ -10,7 +10,7 @@
 JOBS ?= $(shell nproc)
 CTEST = ctest --parallel $(JOBS) --output-on-failure --no-tests=error --timeout 900 --test-dir
 
-.PHONY: game play test check format debug bench unbuilt packages clean
+.PHONY: game play test check format debug bench packages clean
 .NOTPARALLEL:
 
 game: build/release/build.ninja
@@ -27,7 +27,6 @@ ifeq ($(CI),true)
 	@ninja -C build/sanitize -j$(JOBS)
 	@$(CTEST) build/sanitize
 endif
-	@$(MAKE) --no-print-directory unbuilt
 
 check: packages
 	@tools/check_sources.py
@@ -40,10 +39,6 @@ debug: build/debug/build.ninja
 
 bench: build/release/build.ninja
 	@bench/run.py
-
-unbuilt:
-	@echo "Declared but not built yet:"
-	@grep -rnF --include='*.cpp' --include='*.h' --exclude='Log.*' 'Unbuilt(' $(wildcard src server) || echo "nothing"
 
 packages:
 	@tools/install_packages.sh

@@ -41,13 +41,8 @@ enum class CastConditionType { Default, Manual };
 struct SkillCastConditionData {
   static void Describe(engine::Class<SkillCastConditionData>& c);
 
-  // Which checker of the fight must allow the cast; empty when none has to.
-  std::string_view GetConditionCheckerID() const {
-    return cast_condition == CastConditionType::Manual ? cast_condition_id : std::string_view();
-  }
-
   CastConditionType cast_condition = CastConditionType::Default;
-  std::string cast_condition_id;
+  std::string cast_condition_id;  // which checker of the fight must allow the cast, when Manual
 };
 
 enum class TargetConditionType {

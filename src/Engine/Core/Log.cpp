@@ -48,6 +48,4 @@ void LogException(std::string_view where) {
   }
 }
 
-void Unbuilt(std::string_view function) { LogWarning("Not built yet: ", function); }
-
 }  // namespace engine

@@ -61,7 +61,4 @@ LogSink SetLogSink(LogSink sink);
 // For a catch block: logs the exception in flight, and where it ended a step.
 void LogException(std::string_view where);
 
-// Marks what is declared but not built yet; `make test` lists the callers.
-void Unbuilt(std::string_view function);
-
 }  // namespace engine

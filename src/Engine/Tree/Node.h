@@ -156,7 +156,6 @@ class Node final : public Object {
   Vec3 ToWorld(Vec3 localPoint) const;
   Vec3 ToLocal(Vec3 worldPoint) const;
   Vec3 DirectionToWorld(Vec3 localDirection) const;
-  Vec3 DirectionToLocal(Vec3 worldDirection) const;
 
   // For the pools. A copy is taken from BeginUse on, active or not, until EndUse or until it deactivates itself.
   void BeginUse();

@@ -63,6 +63,4 @@ Vec3 Node::ToLocal(Vec3 worldPoint) const {
 
 Vec3 Node::DirectionToWorld(Vec3 localDirection) const { return WorldRotation() * localDirection; }
 
-Vec3 Node::DirectionToLocal(Vec3 worldDirection) const { return glm::conjugate(WorldRotation()) * worldDirection; }
-
 }  // namespace engine

@@ -31,7 +31,6 @@ struct TimeSpan {
   int Milliseconds() const { return static_cast<int>(Ticks / TicksPerMillisecond % 1000); }
 
   double TotalDays() const { return In(TicksPerDay); }
-  double TotalHours() const { return In(TicksPerHour); }
   double TotalMinutes() const { return In(TicksPerMinute); }
   double TotalSeconds() const { return In(TicksPerSecond); }
   double TotalMilliseconds() const { return In(TicksPerMillisecond); }
@@ -73,7 +72,6 @@ struct DateTime {
   int Hour() const { return TimeOfDay().Hours(); }
   int Minute() const { return TimeOfDay().Minutes(); }
   int Second() const { return TimeOfDay().Seconds(); }
-  int Millisecond() const { return TimeOfDay().Milliseconds(); }
   ::DayOfWeek DayOfWeek() const { return static_cast<::DayOfWeek>((Ticks / TimeSpan::TicksPerDay + 1) % 7); }
   TimeSpan TimeOfDay() const { return {Ticks % TimeSpan::TicksPerDay}; }
   DateTime Date() const { return *this - TimeOfDay(); }
