@@ -11,8 +11,6 @@
 
 namespace {
 
-const ActorVar<int> Key_CastCount{"CannonHandler_Auto_000_CastCount"};
-
 void FireFromPirateShip() {
   auto* stage = dynamic_cast<fight_stage_epiloguesub_shipdefence*>(fight_manager::ins->stage.Get());
   if (stage) stage->PlayRandomFireAnimation();
@@ -122,6 +120,7 @@ class fight_actorcomp_control_skill_object_epiloguesub_cannonhander_auto_000_exp
 
  private:
   static constexpr int kAimedOf = 3;
+  static inline const ActorVar<int> Key_CastCount{"CannonHandler_Auto_000_CastCount"};
 
   Routine Play() override {
     FireFromPirateShip();
