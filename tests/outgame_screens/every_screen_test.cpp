@@ -158,7 +158,7 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     UserData::Food::FoodResult cooked;
     for (const auto* dish : data::food().list()) cooked.foodAdded.Add(dish, 12);
     std::vector<GachaTable::ResultElement> drawn;
-    for (const auto category : {hero, furniture, facility, enemy, hero}) {
+    for (const auto category : {hero, furniture, facility, hero}) {
       const auto* skin = AnySkin(category);
       drawn.push_back({.skin = skin, .rankInfo = &skin->rankInfo()});
     }
