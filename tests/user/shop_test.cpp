@@ -140,15 +140,27 @@ TEST_F(Purchases, EventPackagesPayCoinsForSkinsTheyCannotGive) {
   EXPECT_FALSE(user->iap->Can_Purchase(data::iap().Get_element("package_creamthemeskin")));
 }
 
-TEST_F(Purchases, TheMazePackageMailsWhatClearedChestsWouldHaveAdded) {
+TEST_F(Purchases, TheChestBonusMailsOnceWhatClearedRoomsWouldHaveAdded) {
   EXPECT_FALSE(user->iap->SendS2PackageRewardsMailAndProgressTask());
   const auto& chests = MazeRewardRoomTable::GetTable();
   const Codes rooms = chests.GetRewardRoomUIDs();
-  user->mazeStage->roomClearDic = {{rooms[0], true}, {rooms[1], true}};
-  Buy("package_s2");
-  user->localMail->Set_RewardMail("localMail_s2BoostReward");
-  EXPECT_EQ(BigAmount("normal_gold"), chests.GetGoldAmount(rooms[0]) + chests.GetGoldAmount(rooms[1]));
-  EXPECT_EQ(user->localMail->Get_MailList_Rewarded().size(), 1u);
+  const double missed = chests.GetGoldAmount(rooms[0]) + chests.GetGoldAmount(rooms[1]);
+  const std::function<void()> buyPackage = [this] { Buy("package_s2"); };
+  const std::function<void()> reachLevel = [this] { user->ads->ConfirmLevelUpEffect(16); };
+
+  for (const auto& [first, second] : {std::pair(buyPackage, reachLevel), std::pair(reachLevel, buyPackage)}) {
+    Load("");
+    user->mazeStage->roomClearDic = {{rooms[0], true}, {rooms[1], true}};
+    first();
+    user->localMail->Set_RewardMail("localMail_s2BoostReward");
+    EXPECT_EQ(BigAmount("normal_gold"), missed);
+    EXPECT_EQ(user->localMail->Get_MailList_Rewarded().size(), 1u);
+
+    // Rooms cleared with the bonus have paid it already.
+    user->localMail->elements.clear();
+    second();
+    EXPECT_FALSE(user->localMail->Get_HasAnyNotRewardedMail());
+  }
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "Engine/Describe/Describe.h"
 #include "User/Economy/Fishing.h"
 #include "User/SavedRanges.h"
+#include "User/Shop/IAP.h"
 #include "Utilities/Time/UnixTime.h"
 
 using Ads = UserData::Ads;
@@ -122,9 +123,12 @@ std::optional<RewardResult> Ads::ConfirmLevelUpEffect(int level) {
     return root->Set_Reward(RewardItem_Dynamic().AddCurrency("normal_gem", std::get<int>(content->rewardData)));
   }
 
+  const bool hadChestBonus = stat_s2_chest;
   for (const auto flag : content->flags) {
     if (flag) this->*flag = true;
   }
+  // A treasure room opened before counts as paid in full from now on, so what it lacks comes by mail.
+  if (stat_s2_chest && !hadChestBonus) root->iap->SendS2PackageRewardsMailAndProgressTask();
   if (content->flags[0] == &Ads::stat_fishing_02) {
     Fishing& fishing = *root->fishing;
     fishing.bait = std::min(fishing.bait + data::global().fishing_packageAddBaitMaxValue, fishing.baitMaxValue());

@@ -82,6 +82,7 @@ std::optional<RewardResult> UserData::IAP::ConfirmPurchase(const data_iap_elemen
 }
 
 void UserData::IAP::GrantPackage(std::string_view name, const PurchaseMeta& meta, RewardResult& result) {
+  const bool hadChestBonus = root->ads->stat_s2_chest;
   if (const auto* package = std::ranges::find(kPackages, name, &Package::name); package != std::end(kPackages)) {
     for (const auto flag : package->flags) (*root->ads).*flag = true;
     for (const auto code : package->effects) result.effects.emplace_back(data::language().Get_element("iap", code));
@@ -91,7 +92,7 @@ void UserData::IAP::GrantPackage(std::string_view name, const PurchaseMeta& meta
   if (name == "package_fishing") AddBait(data::global().fishing_packageAddBaitMaxValue);
   if (name == "package_fishing_02") AddBait(data::global().fishing_package02AddBaitMaxValue);
   if (name == "package_gem") package_gem = kGemPackageDays;
-  if (name == "package_s2") SendS2PackageRewardsMailAndProgressTask();
+  if (name == "package_s2" && !hadChestBonus) SendS2PackageRewardsMailAndProgressTask();
   if (name == "package_newheroskin") GrantNewHeroSkins(meta, result);
   if (name == "package_creamthemeskin") GrantCreamSkin(meta, result);
 }

@@ -21,7 +21,7 @@ class UserData::IAP : public Child {
   bool Can_Receive_package_gem() const;
   std::optional<RewardResult> Receive_package_gem();
 
-  // Mails what the season 2 package would have added to the reward rooms cleared before; false when there are none.
+  // Mails what the bonus on treasure rooms would have added to those cleared before it; false when there are none.
   bool SendS2PackageRewardsMailAndProgressTask();
 
   int package_gem = 0;  // days still to claim
