@@ -62,21 +62,26 @@ TEST_F(Scripted, AWarnedSlamStrikesItsColumnOnceAndThrowsOutwards) {
 }
 
 TEST_F(Scripted, APauseCostsNoStepAndAWaitBeginsInTheFrameThatTheLastOneEnded) {
-  Heroes({0});
-  std::vector<float> fractions;
-  Play([&](Control& c) -> Routine {
-    co_await c.Delay(2 * kStep);
-    c.Hit(MainHeroes()[0]);
-    co_await c.Over(4 * kStep, [&](float fraction) { fractions.push_back(fraction); });
-    c.Hit(MainHeroes()[0]);
-  });
-  RunFrames(4);
-  Fight().OnClick_Pause();
-  RunFrames(10);
-  Fight().OnClick_Resume();
-  RunFrames(10);
-  EXPECT_THAT(fractions, ElementsAre(0, 0.25f, 0.5f, 0.75f));
-  EXPECT_THAT(HitFrames(), ElementsAre(3, 17));
+  for (const bool always : {false, true}) {
+    SCOPED_TRACE(always);
+    Start();
+    Heroes({0});
+    std::vector<float> fractions;
+    Play([&](Control& c) -> Routine {
+      if (always) c.StepAlways();
+      co_await c.Delay(2 * kStep);
+      c.Hit(MainHeroes()[0]);
+      co_await c.Over(4 * kStep, [&](float fraction) { fractions.push_back(fraction); });
+      c.Hit(MainHeroes()[0]);
+    });
+    RunFrames(4);
+    Fight().OnClick_Pause();
+    RunFrames(10);
+    Fight().OnClick_Resume();
+    RunFrames(10);
+    EXPECT_THAT(fractions, ElementsAre(0, 0.25f, 0.5f, 0.75f));
+    EXPECT_THAT(HitFrames(), ElementsAre(3, 17));
+  }
 }
 
 TEST_F(Scripted, ABodyBreaksOverOffAndASecondClockIsSteppedFirst) {

@@ -69,6 +69,19 @@ TEST_F(Troubles, TheGullPecksEverybodyAndTheMosquitoOnlyOne) {
   }
 }
 
+TEST_F(Troubles, HoweverOftenTheFightIsPausedNoPeckIsLost) {
+  Begin("countable_003", {0});
+  ASSERT_TRUE(RunUntil(
+      [&] {
+        Fight().OnClick_Pause();
+        RunFrames(1);
+        Fight().OnClick_Resume();
+        return Hits().size() == 6;
+      },
+      30));
+  EXPECT_THAT(Hits(), Each(Field(&Hit::raw, testing::Gt(0))));
+}
+
 TEST_F(Troubles, AFlyerWithoutAnIntervalStillLeaves) {
   Heroes({0});
   Cast("worldeffect_007_default_000", R"("durationField": 0.5, "hitInterval": 0},

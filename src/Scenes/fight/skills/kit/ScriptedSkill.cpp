@@ -1,6 +1,7 @@
 #include "Scenes/fight/skills/kit/ScriptedSkill.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Scenes/fight/core/fight_manager.h"
 
 void ScriptedSkill::Describe(Class<ScriptedSkill>& c) { c.Base<fight_actorcomp_control_skill>(); }
 
@@ -22,7 +23,7 @@ void ScriptedSkill::Initialize(fight_actor* actor) {
 void ScriptedSkill::OnUpdate(float deltaTime) {
   fight_actorcomp_control_skill::OnUpdate(deltaTime);
   if (!play.IsRunning()) return End();
-  if (!always && !Playing()) return;
+  if (always ? fight_manager::ins->IsPaused() : !Playing()) return;
   if (endWhen && endWhen()) return End();
 
   const Use<Node> use = &GetNode();  // a step may end this use and begin the next

@@ -20,7 +20,7 @@ class ScriptedSkill : public fight_actorcomp_control_skill {
  protected:
   virtual Routine Play() = 0;
 
-  // Otherwise it is stepped only while the fight plays.
+  // But for a pause. Otherwise it is stepped only while the fight plays.
   void StepAlways() { always = true; }
   // Asked before each step.
   void EndWhen(std::function<bool()> test) { endWhen = std::move(test); }

@@ -108,12 +108,27 @@ void fight_actorcomp_control_skill::End() {
   PrefabCopies::Release(GetNode());
 }
 
-Routine fight_actorcomp_control_skill::ThenEnd(Routine routine) {
-  try {
-    co_await routine;
-  } catch (const std::exception& failure) {
-    LogError(GetNode().Path(), ": ", failure.what());
+RoutineHandle fight_actorcomp_control_skill::StartRoutine(Routine routine) {
+  return fight_actorcomp_control::StartRoutine(OutsidePauses(std::move(routine)));
+}
+
+RoutineHandle fight_actorcomp_control_skill::Run(Routine routine) {
+  return fight_actorcomp_control::StartRoutine(ThenEnd(std::move(routine)));
+}
+
+Routine fight_actorcomp_control_skill::OutsidePauses(Routine routine) {
+  const struct Attack {
+    ~Attack() { handle.Stop(); }
+    RoutineHandle handle;
+  } attack{StartRoutineByHand(std::move(routine))};
+  while (attack.handle.IsRunning()) {
+    co_await NextFrame();
+    if (!fight_manager::ins->IsPaused()) attack.handle.Step();
   }
+}
+
+Routine fight_actorcomp_control_skill::ThenEnd(Routine routine) {
+  co_await OutsidePauses(std::move(routine));
   End();
 }
 

@@ -83,8 +83,11 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   OverWait<Body> Over(float seconds, Body body) const {
     return {seconds, std::move(body), !isStarting};
   }
-  // From OnEnabled: the engine steps it after all actors, in every state of the fight. When it returns, the use ends.
-  RoutineHandle Run(Routine routine) { return StartRoutine(ThenEnd(std::move(routine))); }
+  // From OnEnabled on. It is stepped after all actors, in every state of the fight but a pause, in which a blow would
+  // hurt nobody.
+  RoutineHandle StartRoutine(Routine routine);
+  // When this one returns, the use ends.
+  RoutineHandle Run(Routine routine);
 
   // Blows.
   void Hit(fight_actor_animate* victim, HitOptions options = {});
@@ -131,6 +134,7 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   fight_actorcomp_skill& CasterSkills() const;
   Event<const std::string&>& ActionEvent() const;
   static Event<const std::string&>& AnimationEndEvent(fight_actor& animated);
+  Routine OutsidePauses(Routine routine);
   Routine ThenEnd(Routine routine);
   std::shared_ptr<fight_skill> BuildFromRows(const SkillRecipe& recipe, skill_pieces::Subaction subaction,
                                              std::span<skill_pieces::Decoration> decorations);

@@ -121,7 +121,7 @@ class fight_actorcomp_control_skill_shared_beam_old : public fight_actorcomp_con
     co_await WaitForSeconds_Fight(lineBeginGotoDelay);
     co_await Over(lineBeginGotoTargetTime, [this](float fraction) {
       const std::optional<Vec3> end = CurrentLineEnd();
-      if (end && Step() > 0) SetBegin(Lerp(Begin(), *end, fraction));
+      if (end) SetBegin(Lerp(Begin(), *end, fraction));
       return end.has_value();
     });
     Wrapup();

@@ -90,7 +90,7 @@ Routine SharedSpawner::OneByOne(Skills skills, Deed deed) {
   Beat beat(offset_time_per_spawn);
   for (size_t next = 0; next < skills.size() && !CasterIs(Dead); co_await NextFrame()) {
     beat.Count();
-    if (Step() > 0 && beat.Due()) (this->*deed)(*skills[next++]);
+    if (beat.Due()) (this->*deed)(*skills[next++]);
   }
 }
 
