@@ -5,6 +5,7 @@
 
 #include "App/Main.h"
 #include "App/Main_Options.h"
+#include "Data/data.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Input/Input.h"
 #include "Scenes/fight/core/fight_stage.h"
@@ -85,16 +86,23 @@ TEST_F(WholeFight, AFightLastsAndCostsMuchTheSameAtAnyFrameRate) {
   }
 }
 
-// WILD_FIGHTS=500 under the sanitizers is the long form.
+// WILD_FIGHTS=500 under the sanitizers is the long form, and WILD_FIRST=8 begins with the fight that has this seed.
 TEST_F(WholeFight, WildFingersNeverLeaveAFightWithoutItsOneVerdict) {
-  const int fights = std::getenv("WILD_FIGHTS") ? std::atoi(std::getenv("WILD_FIGHTS")) : 5;
-  const char* parties[] = {"hero_000", "hero_001,hero_002", "hero_000,hero_001,hero_002", "hero_002"};
+  const auto given = [](const char* name, int otherwise) {
+    return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise;
+  };
+  const int first = given("WILD_FIRST", 0), fights = given("WILD_FIGHTS", 5);
+  const char* parties[] = {"hero_000,hero_006", "hero_001,hero_002,hero_009", "hero_003,hero_004,hero_005,hero_007",
+                           "hero_008,hero_010"};
   step = 1.0f / 20;
-  for (int seed = 0; seed < fights; ++seed) {
+  for (int seed = first; seed < first + fights; ++seed) {
     std::mt19937 dice(seed);
     const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
-    const std::string setup =
-        Concat("000_00", seed % 5, " heroes=", parties[roll(4)], " strength=", 1 + roll(3), " seed=", seed);
+    // Neighbours in the table are much alike.
+    constexpr int kApart = 37;
+    const auto& floors = data::floorstyle().list();
+    const std::string setup = Concat(floors[seed * kApart % floors.size()]->name, " heroes=", parties[roll(4)],
+                                     " strength=", 1 + roll(3), " seed=", seed);
     SCOPED_TRACE(setup);
     fight_manager& fight = Open(DataFor(setup));
     const auto anywhere = [&] { return Vec2(roll(1280), roll(600)); };

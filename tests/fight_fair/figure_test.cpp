@@ -41,6 +41,15 @@ TEST_F(MissTopper, AFanComesOutOfTheWingsBeforeTakingPictures) {
   EXPECT_GE(fan->Position().x, -10);
 }
 
+TEST_F(MissTopper, AFanInTheWingsStaysThereOnceThePartyIsBeaten) {
+  Heroes({-8});
+  const auto* fan = Fan("monster_epilogue_figureOtakuRange", -11);
+  RunFrames(4);
+  Fight().OnRefereeJudgedPlayerLose();
+  RunFor(2);
+  EXPECT_LT(fan->Position().x, -10);
+}
+
 TEST_F(MissTopper, ASmallFanStaysWhereItFellAndADevotedOneLeaves) {
   auto* small = Fan(kSmallFan, 2);
   auto* devoted = Fan(kDevotedFan, -2);

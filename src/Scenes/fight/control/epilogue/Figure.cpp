@@ -18,7 +18,7 @@ class OtakuIdleState : public fight_states::IdleState {
 
   void OnUpdateState(float deltaTime) override {
     const float x = X(actor), onStage = std::clamp(x, PlayArea().x, PlayArea().XMax());
-    if (x == onStage) {
+    if (x == onStage || FightIsLost()) {
       if (std::exchange(comesOut, false)) actor->animation_helper()->SetAnimation("Idle_Fight", true);
       return IdleState::OnUpdateState(deltaTime);
     }
