@@ -86,6 +86,15 @@ TEST_F(Hallway, TheRainDropsOneGhostLessThanItHasTurns) {
   EXPECT_THAT(Objects(), IsEmpty());
 }
 
+TEST_F(Hallway, ADecoyDrawsHerAttacks) {
+  const auto heroes = Heroes({-9, -3});
+  auto* lady = Idle(Monster("monster_s3_chili", 0));
+  lady->control->PlayStatus(status::Idle_Fight);
+  constexpr auto kTaunt = StatusEffectType::Taunt;
+  lady->AddStatusEffect(heroes[0], heroes[0], kTaunt, {kTaunt, StatusEffectAccumulateType::Overwrite, 3}, false);
+  EXPECT_EQ(lady->control->GetCurrentAttackTarget(), heroes[0]);
+}
+
 TEST_F(Hallway, HerCallBringsFourChairsAndDropsOneChandelierWhateverItsCooldown) {
   Heroes({-9, 9});
   auto* lady = Idle(Monster("monster_s3_chili", 0));

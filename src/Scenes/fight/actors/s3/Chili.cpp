@@ -20,12 +20,16 @@ class fight_actor_animate_character_monster_s3_chili : public fight_actor_animat
 
   void Initialize(const Value& value) override {
     fight_actor_animate_character_monster_boss::Initialize(value);
+    status_effect_handler->RemoveImmunity(StatusEffectType::Taunt);
     followTarget = {};
     followTargetBone = animation_helper()->FindBone(Bone_FollowTarget);
     lookingAt = BottomOfTheFloor();
     skill->A_OnSkillBegin.Remove(this, &fight_actor_animate_character_monster_s3_chili::OnSkillBegin);
     skill->A_OnSkillBegin.Add(this, &fight_actor_animate_character_monster_s3_chili::OnSkillBegin);
   }
+
+  // Unlike other bosses she falls for a decoy.
+  void OnTaunted(fight_actor_animate* taunter) override { fight_actor_animate::OnTaunted(taunter); }
 
  protected:
   void Update_Playing() override {
