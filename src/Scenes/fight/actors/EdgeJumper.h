@@ -1,18 +1,32 @@
 #pragma once
 
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/core/Mover.h"
+#include "Scenes/fight/core/fight_manager.h"
 
-// Hops from one edge of the floor to the other, whoever is in between. A subclass says which way it sets off.
-class EdgeJumper : public fight_actor_animate_character_monster {
+// Hops from one edge of the floor to the other, whoever is in between. `Kind` is that of a monster or of a boss; the
+// subclass says which way it sets off.
+template <class Kind>
+class EdgeJumper : public Kind {
  public:
-  static void Describe(Class<EdgeJumper>& c);
+  void OnActorDying(fight_actor* death_instigator) override {
+    this->physics->SetVelocityX(0, false);
+    this->physics->SetVelocityY(0, false);
+    Kind::OnActorDying(death_instigator);
+  }
 
-  void OnActorDying(fight_actor* death_instigator) override;
   // 1 or -1; it turns round at the edges.
-  float ObtainJumpToDirection();
-  bool IsTouchedLeftEdge() const;
-  bool IsTouchedRightEdge() const;
+  float ObtainJumpToDirection() {
+    if (IsTouchedLeftEdge()) return JumpToDirection = 1;
+    if (IsTouchedRightEdge()) return JumpToDirection = -1;
+    return JumpToDirection;
+  }
+  bool IsTouchedLeftEdge() const { return this->Position().x <= fight_manager::ins->play_area_rect().x + kNear; }
+  bool IsTouchedRightEdge() const { return this->Position().x >= fight_manager::ins->play_area_rect().XMax() - kNear; }
 
  protected:
   float JumpToDirection = 1;
+
+ private:
+  static constexpr float kNear = 0.5f;
 };

@@ -149,7 +149,7 @@ class fight_actor_animate_character_monster_maze_icebossIceberg : public fight_a
 };
 REGISTER_CLASS(fight_actor_animate_character_monster_maze_icebossIceberg);
 
-DESCRIBE(fight_actor_animate_character_monster_maze_jumpcrab, EdgeJumper);
+DESCRIBE(fight_actor_animate_character_monster_maze_jumpcrab, fight_actor_animate_character_monster);
 
 void fight_actor_animate_character_monster_maze_jumpcrab::Initialize(const Value& value) {
   EdgeJumper::Initialize(value);

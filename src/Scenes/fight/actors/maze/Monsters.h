@@ -65,7 +65,7 @@ class fight_actor_animate_character_monster_maze_iceboss : public RagingBoss {
   void OnIcebergCasted(fight_skill* finished);
 };
 
-class fight_actor_animate_character_monster_maze_jumpcrab : public EdgeJumper {
+class fight_actor_animate_character_monster_maze_jumpcrab : public EdgeJumper<fight_actor_animate_character_monster> {
  public:
   static void Describe(Class<fight_actor_animate_character_monster_maze_jumpcrab>& c);
 

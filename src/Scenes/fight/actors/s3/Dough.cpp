@@ -3,8 +3,8 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Pieces.h"
 
-DESCRIBE(fight_actor_animate_character_monster_s3_dough, EdgeJumper, spawnMinionOnDead, minionIdToSpawnOnDead,
-         minionSpawnCount, minionSpawnLayer);
+DESCRIBE(fight_actor_animate_character_monster_s3_dough, fight_actor_animate_character_monster, spawnMinionOnDead,
+         minionIdToSpawnOnDead, minionSpawnCount, minionSpawnLayer);
 
 void fight_actor_animate_character_monster_s3_dough::Initialize(const Value& value) {
   EdgeJumper::Initialize(value);

@@ -12,7 +12,7 @@ class DoughHandler {
 };
 
 // Leaps from wall to wall; the larger ones fall in two. Of the kitchen's belt and of the baker.
-class fight_actor_animate_character_monster_s3_dough : public EdgeJumper {
+class fight_actor_animate_character_monster_s3_dough : public EdgeJumper<fight_actor_animate_character_monster> {
  public:
   struct DoughInitData : InitializeData {
     DoughInitData(fight_actor* spawner, int jumpDirection) : InitializeData(spawner), jumpDirection(jumpDirection) {}

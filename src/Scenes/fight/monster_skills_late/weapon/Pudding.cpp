@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/EdgeJumper.h"
 #include "Scenes/fight/actors/Pieces.h"
 #include "Scenes/fight/skills/families/BodyCharge.h"
 #include "Scenes/fight/skills/families/Hop.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
-class fight_actor_animate_character_monster_weapon_pudding : public fight_actor_animate_character_monster_boss {
+class fight_actor_animate_character_monster_weapon_pudding
+    : public EdgeJumper<fight_actor_animate_character_monster_boss> {
  public:
   struct PuddingInitData : InitializeData {
     PuddingInitData(fight_actor* spawner, int jumpDirection) : InitializeData(spawner), jumpDirection(jumpDirection) {}
@@ -20,31 +21,18 @@ class fight_actor_animate_character_monster_weapon_pudding : public fight_actor_
   FIELDS(fight_actor_animate_character_monster_boss, minionIdToSpawnOnDead, minionSpawnCount, immuneToSlow);
 
   void Initialize(const Value& value) override {
-    fight_actor_animate_character_monster_boss::Initialize(value);
+    EdgeJumper::Initialize(value);
     const auto* record = dynamic_cast<const PuddingInitData*>(init_data.get());
     JumpToDirection = record ? record->jumpDirection : 1;
     if (immuneToSlow) MakeImmune(Immunity::Permanent, {StatusEffectType::Slow});
   }
 
   void OnActorDying(fight_actor* death_instigator) override {
-    physics->SetVelocityX(0, false);
-    physics->SetVelocityY(0, false);
     SpawnMinionOnDead();
-    fight_actor_animate_character_monster_boss::OnActorDying(death_instigator);
-  }
-
-  float ObtainJumpToDirection() {
-    if (IsTouchedLeftEdge()) return JumpToDirection = 1;
-    if (IsTouchedRightEdge()) return JumpToDirection = -1;
-    return JumpToDirection;
+    EdgeJumper::OnActorDying(death_instigator);
   }
 
  private:
-  static constexpr float kEdge = 0.5f;
-
-  bool IsTouchedLeftEdge() const { return Position().x <= PlayArea().x + kEdge; }
-  bool IsTouchedRightEdge() const { return Position().x >= PlayArea().x + PlayArea().width - kEdge; }
-
   void SpawnMinionOnDead() {
     SpawnPieces<PuddingInitData>(*this, minionIdToSpawnOnDead, minionSpawnCount, MonsterLayer::Stage);
   }
@@ -52,8 +40,6 @@ class fight_actor_animate_character_monster_weapon_pudding : public fight_actor_
   std::string minionIdToSpawnOnDead;
   int minionSpawnCount = 2;
   bool immuneToSlow = false;
-
-  float JumpToDirection = 1;
 };
 REGISTER_CLASS(fight_actor_animate_character_monster_weapon_pudding);
 
