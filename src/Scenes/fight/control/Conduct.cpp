@@ -54,6 +54,17 @@ void Walk(fight_actor& actor, float direction) {
   if (actor.physics) actor.physics->SetVelocityX(direction * actor.moveSpeed(), false);
 }
 
+bool WalkToEdge(fight_actor& actor, float direction) {
+  constexpr float kThere = 0.01f;
+  const Rect area = fight_manager::ins->play_area_rect();
+  // Its mover stops it where its body touches the edge.
+  const float edge = ReachableX(actor, direction > 0 ? area.XMax() : area.x);
+  if (std::abs(edge - actor.Position().x) <= kThere) return false;
+  actor.animation_helper()->SetAnimation("Run_Fight", true, GetRunAnimSpeed(actor));
+  Walk(actor, direction);
+  return true;
+}
+
 void SetAnimationSpeed(fight_actor& actor, float speed) {
   if (KervoAnimationHelper* animation = actor.animation_helper()) animation->setTimeScale(speed);
 }

@@ -19,6 +19,8 @@ float ReachableX(const fight_actor& actor, float x);
 float GetRunAnimSpeed(const fight_actor& actor);
 // Turns, and moves for one step of its mover: a walk is asked for anew in each frame.
 void Walk(fight_actor& actor, float direction);
+// One frame's run to that end of the field. False when it has arrived.
+bool WalkToEdge(fight_actor& actor, float direction);
 
 // Of the main track. Stopping answers the speed that it had.
 void SetAnimationSpeed(fight_actor& actor, float speed);

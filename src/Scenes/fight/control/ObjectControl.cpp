@@ -10,11 +10,6 @@
 DESCRIBE(ObjectControl, StatusControl);
 DESCRIBE(CastingObjectControl, ObjectControl);
 
-void ObjectControl::Initialize(fight_actor* actor) {
-  StatusControl::Initialize(actor);
-  CurrentStatus = status::None;
-}
-
 const StatusControl::Row* ObjectControl::Listed(Status status) const {
   const Rows rows = Statuses();
   const auto found = std::ranges::find(rows, status, &Row::status);

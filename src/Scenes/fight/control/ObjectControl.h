@@ -18,7 +18,6 @@ class ObjectControl : public StatusControl {
 
   static void Describe(Class<ObjectControl>& c);
 
-  void Initialize(fight_actor* actor) override;
   bool PlayStatus(Status action, StatusArgument actionParams = {}) override;
   void OnUpdate(float deltaTime) override { fight_actorcomp_control::OnUpdate(deltaTime); }
   bool PlayCastSkill(SkillType skillType) override;

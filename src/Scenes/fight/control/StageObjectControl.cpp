@@ -6,7 +6,6 @@ DESCRIBE(StageObjectControl, StatusControl);
 
 void StageObjectControl::Initialize(fight_actor* actor) {
   StatusControl::Initialize(actor);
-  CurrentStatus = status::None;
   conduct::HideHealthbar(*actor);
 }
 

@@ -2,7 +2,6 @@
 
 #include "Scenes/fight/actors/epilogue/PearlChase.h"
 #include "Engine/Describe/Describe.h"
-#include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/control/states/FightStates.h"
 #include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
@@ -22,10 +21,7 @@ class PearlIdleState : public IdleState {
   using IdleState::IdleState;
 
   void OnUpdateState(float deltaTime) override {
-    if (actor->isDead && Request(status::Dying)) return;
-    if (FightIsLost()) return;
-    if (actor->isStunned && Request(status::Stunned)) return;
-    if (Request(status::RunAway)) return;
+    if (IsHeldUp() || Request(status::RunAway)) return;
     conduct::SpreadOut(*actor, overlap_tolerance());
     actor->skill->ForcePickNewSkill(SkillType::Default);
   }

@@ -64,10 +64,7 @@ class PirateSelfDestructIdleState : public IdleState {
   }
 
   void OnUpdateState(float deltaTime) override {
-    if (actor->isDead && Request(status::Dying)) return;
-    if (FightIsLost()) return;
-    if (actor->isStunned && Request(status::Stunned)) return;
-    if (timer && timer->timeOut) Request(status::CastSkill);
+    if (!IsHeldUp() && timer && timer->timeOut) Request(status::CastSkill);
   }
 
  private:

@@ -1,14 +1,12 @@
 #include "Scenes/fight/control/epilogue/Turtle.h"
 
 #include "Engine/Describe/Describe.h"
-#include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/epilogue/Turtle.h"
 #include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/control/states/FightStates.h"
 #include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
-#include "Scenes/fight/skills/kit/Field.h"
 
 using TurtleControl = fight_actorcomp_control_animate_epilogue_giantTurtle;
 
@@ -69,16 +67,11 @@ class SmallTurtleWanderState : public fight_states::FightActorAnimateState {
 
   void OnUpdateState(float deltaTime) override {
     if (RequestIfInterrupted()) return;
-    constexpr float kThere = 0.01f;
     const auto& key = fight_actor_animate_character_monster_epilogue_smallTurtle::Key_MoveDirection;
-    const float direction = actor->actor_variables.Get(key), edge = direction > 0 ? PlayArea().XMax() : PlayArea().x;
-    // Its mover stops it where its body touches the edge.
-    if (std::abs(conduct::ReachableX(*actor, edge) - X(actor)) <= kThere) {
-      actor->actor_variables.Set(key, -direction);
-      return actor->SetDirection(-direction);
-    }
-    actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
-    conduct::Walk(*actor, direction);
+    const float direction = actor->actor_variables.Get(key);
+    if (conduct::WalkToEdge(*actor, direction)) return;
+    actor->actor_variables.Set(key, -direction);
+    actor->SetDirection(-direction);
   }
 };
 

@@ -190,10 +190,7 @@ class IdleState_Wrapped : public FightActorAnimateState {
   }
 
   void OnUpdateState(float deltaTime) override {
-    if (actor->isDead && Request(status::Dying)) return;
-    if (FightIsLost()) return;
-    if (actor->isStunned && Request(status::Stunned)) return;
-    if (IsMarkedUnwrapped(*actor) && Request(kUnwrapping)) return;
+    if (IsHeldUp() || (IsMarkedUnwrapped(*actor) && Request(kUnwrapping))) return;
     Request(kMovePingPong);
   }
 };
@@ -218,12 +215,8 @@ class MovePingPongState_Wrapped : public FightActorAnimateState {
     if (IsMarkedUnwrapped(*actor) && Request(kUnwrapping)) return;
     if (actor->isStunned && Request(status::Stunned)) return;
 
-    constexpr float kThere = 0.01f;
-    const float direction = actor->direction_x(), edge = direction > 0 ? PlayArea().XMax() : PlayArea().x;
-    // Its mover stops it where its body touches the edge.
-    if (std::abs(conduct::ReachableX(*actor, edge) - X(actor)) <= kThere) return actor->SetDirection(-direction);
-    actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
-    conduct::Walk(*actor, direction);
+    const float direction = actor->direction_x();
+    if (!conduct::WalkToEdge(*actor, direction)) actor->SetDirection(-direction);
   }
 };
 

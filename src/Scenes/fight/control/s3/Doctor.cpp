@@ -3,7 +3,6 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/control/SmallMonsterControl.h"
 #include "Scenes/fight/control/scripted/ScriptedBoss.h"
-#include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
 
@@ -90,13 +89,7 @@ class fight_actorcomp_control_animate_s3_train : public StatusControl {
  public:
   FIELDS(StatusControl);
 
-  void Initialize(fight_actor* actor) override {
-    StatusControl::Initialize(actor);
-    Listen(fight_manager::ins->onFightBegin, &fight_actorcomp_control_animate_s3_train::OnFightBegin);
-  }
-
   void OnEnabled() override { PlayIdle(); }
-  void OnFightBegin() { PlayIdle(); }
 
   bool PlayIdle() override {
     if (Is(status::Idle_Fight)) return true;

@@ -160,10 +160,7 @@ class fight_actorcomp_control_inanimate_s4_boss005 : public StatusControl {
     bossActor = dynamic_cast<fight_actor_inanimate_monster_s4_boss005*>(actor);
   }
 
-  void OnEnabled() override {
-    CurrentStatus = status::None;
-    bossActor->animationController->PlaySleep();
-  }
+  void OnEnabled() override { bossActor->animationController->PlaySleep(); }
 
   void OnUpdate(float deltaTime) override {
     using namespace status;

@@ -17,8 +17,6 @@
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
-static constexpr Status kPatrol{"Patrol"};
-
 namespace fight_states {
 
 // What the states of a small one share.
@@ -53,9 +51,7 @@ class Boss006MinionSmallIdleState : public BurstingState {
 
   void OnUpdateState(float deltaTime) override {
     constexpr float kAtItsFeet = 0.2f;
-    if (actor->isDead && Request(status::Dying)) return;
-    if (FightIsLost()) return;
-    if (actor->isStunned && Request(status::Stunned)) return;
+    if (IsHeldUp()) return;
     // Also one that stands too near to walk, and not near enough to burst.
     if (IsTimeUp() && Burst()) return;
     if (Request(status::GotoOpponent)) return;
@@ -103,20 +99,6 @@ class Boss006MinionSmallCastSkillState : public CastSkillState {
     if (actor->skill->isSkillAnimationPlaying()) return;
     actor->Suicide();
     Request(status::Dead);
-  }
-};
-
-class Boss006MinionBigIdleState : public IdleState {
- public:
-  using IdleState::IdleState;
-
-  void OnUpdateState(float deltaTime) override {
-    fight_skill* skill = TimelineSkillToCast();
-    if (actor->isDead && Request(status::Dying)) return;
-    if (FightIsLost()) return;
-    if (actor->isStunned && Request(status::Stunned)) return;
-    if (RequestCast(skill) || Request(kPatrol)) return;
-    conduct::SpreadOut(*actor, overlap_tolerance());
   }
 };
 
@@ -181,9 +163,7 @@ class fight_actorcomp_control_animate_s4_boss006MinionBig : public GuestMinionCo
 
  private:
   std::shared_ptr<StateMachine> InitializeStatemachine() override {
-    using namespace fight_states;
-    return StandardMachine({.idle = MakeState<Boss006MinionBigIdleState>(status::Idle_Fight),
-                            .gotoOpponent = MakeState<PatrolState>(kPatrol)});
+    return StandardMachine({.gotoOpponent = MakeState<fight_states::PatrolState>(Status{"Patrol"})});
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_s4_boss006MinionBig);

@@ -24,6 +24,10 @@ bool FightActorAnimateState::RequestIfInterrupted() {
          (actor->isStunned && Request(status::Stunned));
 }
 
+bool FightActorAnimateState::IsHeldUp() {
+  return (actor->isDead && Request(status::Dying)) || FightIsLost() || (actor->isStunned && Request(status::Stunned));
+}
+
 fight_skill* FightActorAnimateState::TimelineSkillToCast() const {
   return actor->skill->CurrentSkillToCast(SkillSearchMode::TimelineOnly);
 }
@@ -71,10 +75,7 @@ void IdleState::OnEnterState(std::string_view stateBefore) {
 
 void IdleState::OnUpdateState(float deltaTime) {
   fight_skill* skill = TimelineSkillToCast();
-  if (actor->isDead && Request(status::Dying)) return;
-  if (FightIsLost()) return;
-  if (actor->isStunned && Request(status::Stunned)) return;
-  if (RequestCast(skill) || Request(status::GotoOpponent)) return;
+  if (IsHeldUp() || RequestCast(skill) || Request(walk)) return;
   conduct::SpreadOut(*actor, overlap_tolerance());
 }
 

@@ -25,6 +25,8 @@ class FightActorAnimateState : public State {
   bool RequestCast(fight_skill* skill);
   // Dying when dead, Idle_Fight when the heroes have lost, Stunned when stunned. Whether one was accepted.
   bool RequestIfInterrupted();
+  // The same for one that is idle: once the heroes have lost, there it stays.
+  bool IsHeldUp();
   fight_skill* TimelineSkillToCast() const;
   static bool FightIsLost();
   // Plays it once, and sets `done` at its end; at once for a body that lacks it. Until StopAwaiting.
@@ -63,12 +65,17 @@ class AwakeState : public FightActorAnimateState {
 
 class IdleState : public FightActorAnimateState {
  public:
-  using FightActorAnimateState::FightActorAnimateState;
+  IdleState(fight_actor_animate* actor, Status status, Status walk = status::GotoOpponent)
+      : FightActorAnimateState(actor, status), walk(walk) {}
+
   void OnEnterState(std::string_view stateBefore) override;
   void OnUpdateState(float deltaTime) override;
 
  protected:
   float overlap_tolerance() const;
+
+ private:
+  const Status walk;
 };
 
 // Keeps a band of distance to the opponent. It sets out when it is outside, and stops a little way inside.

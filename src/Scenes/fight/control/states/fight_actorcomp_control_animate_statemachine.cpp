@@ -19,10 +19,10 @@ void MachineControl::Initialize(fight_actor* actor) {
 std::shared_ptr<StateMachine> MachineControl::StandardMachine(Exchanged exchanged) const {
   using namespace fight_states;
   using namespace status;
-  if (!exchanged.idle) exchanged.idle = MakeState<IdleState>(Idle_Fight);
   if (!exchanged.gotoOpponent) exchanged.gotoOpponent = MakeState<GotoOpponentState>(GotoOpponent);
-  if (!exchanged.castSkill) exchanged.castSkill = MakeState<CastSkillState>(CastSkill);
   const Status walk{exchanged.gotoOpponent->Name()};
+  if (!exchanged.idle) exchanged.idle = MakeState<IdleState>(Idle_Fight, walk);
+  if (!exchanged.castSkill) exchanged.castSkill = MakeState<CastSkillState>(CastSkill);
 
   auto machine = std::make_shared<StateMachine>();
   Configure(*machine, MakeState<SleepState>(Sleep), {Awake});

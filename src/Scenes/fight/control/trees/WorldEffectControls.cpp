@@ -4,7 +4,6 @@
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/fight_manager.h"
-#include "Scenes/fight/skills/fight_actorcomp_skill.h"
 
 // A kitchen trouble has no body to animate: it waits, works, and in the end leaves the fight.
 class fight_actorcomp_control_inanimate_worldeffect_BT : public fight_actorcomp_control_BT_Base {
@@ -29,11 +28,6 @@ class fight_actorcomp_control_inanimate_worldeffect_BT : public fight_actorcomp_
       return false;
     }
     return true;
-  }
-
-  bool PlayCastSkill(SkillType skillType) override {
-    CurrentStatus = status::CastSkill;
-    return actor->skill->CastSkill(skillType, GetCurrentAttackTarget());
   }
 
   Ref<fight_actor_inanimate_worldeffect> worldeffect_actor;

@@ -1,4 +1,7 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Particles/ParticleSystem.h"
+#include "Presentation/FightContext.h"
 #include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
@@ -11,6 +14,11 @@ class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_con
  public:
   FIELDS(fight_actorcomp_control_empty);
 
+  void OnAwake() override {
+    for (auto* animator : GetNode().GetAllBelow<engine::Animator>(Inactive::Include)) animators.push_back(animator);
+    for (auto* sign : GetNode().GetAllBelow<engine::ParticleSystem>(Inactive::Include)) signs.push_back(sign);
+  }
+
   void Initialize(fight_actor* actor) override {
     fight_actorcomp_control_empty::Initialize(actor);
     destroy_after_count = 0;
@@ -18,6 +26,7 @@ class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_con
 
   void OnUpdate(float deltaTime) override {
     fight_actorcomp_control_empty::OnUpdate(deltaTime);
+    KeepFightTime();
     destroy_after_count += deltaTime;
     if (destroy_after_count >= destroy_after()) OnTimeout();
   }
@@ -33,6 +42,14 @@ class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_con
   void Vanish() { GetNode().SetActive(false); }
 
  private:
+  // By themselves they would go on pulsing through a pause.
+  void KeepFightTime() const {
+    for (engine::Animator* animator : animators) animator->speed = FightContext::TimeScale();
+    for (engine::ParticleSystem* sign : signs) sign->simulationSpeed = FightContext::TimeScale();
+  }
+
+  std::vector<Ref<engine::Animator>> animators;
+  std::vector<Ref<engine::ParticleSystem>> signs;
   float destroy_after_count = 0;
 };
 

@@ -61,6 +61,12 @@ class fight_actorcomp_control_animate_object_elfshield : public StageObjectContr
     PlayStatus(status::Idle_Fight);
   }
 
+  // They are outside its skin, and must stop with a pause like everybody else.
+  void OnUpdate(float deltaTime) override {
+    StageObjectControl::OnUpdate(deltaTime);
+    for (engine::Skeleton* elf : elves) elf->Advance(deltaTime);
+  }
+
   bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
     if (action != kIdleFreak) return StageObjectControl::PlayStatus(action, actionParams);
     LoopElves(Mood::Freak);
