@@ -138,7 +138,11 @@ TEST_F(HeroSkills, TheCrustCoversThePartyAndItsBuffGoesWithEachShield) {
   other->DecrementHealth(crust + 1, false, false, false);
   EXPECT_FALSE(other->Has(Effect::Hero003_Shield_DamageBuff));
   EXPECT_TRUE(crumb->Has(Effect::Hero003_Shield_DamageBuff));
-  RunFor(8);
+  RunFor(4);
+  Activate(crumb);
+  RunFor(4);
+  EXPECT_TRUE(crumb->Has(Effect::Hero003_Shield_DamageBuff)) << "the second crust still holds";
+  RunFor(4);
   EXPECT_FALSE(crumb->Has(Effect::Hero003_Shield_DamageBuff));
 }
 

@@ -6,6 +6,8 @@ const GlobalStat crustDefenseIncreaseAmount{"collection_s3_01_001.hero_003.defen
 const GlobalStat collectionAttackIncreaseAmount{"collection_s3_01_001.hero_003.attackIncreaseAmount"};
 const GlobalStat rindDamageBuffAmount{"collection_s1_01_003.hero_007.shieldAttackBuff"};
 const GlobalStat collectionAdditionalShieldEffectiveness{"collection_s1_01_003.hero_007.additionalShieldEffectiveness"};
+
+const ActorVar<int> buffedCrusts{"hero_003_active_000_buffedCrusts"};
 }  // namespace
 
 // Shields some heroes and lives until the last of those shields has ended. A damage buff may go with each.
@@ -30,6 +32,8 @@ class ShieldGiver : public ScriptedSkill {
   virtual std::optional<StatusEffectRuntime> DamageBuff() const = 0;
   virtual float shieldDamageReductionFactor() const { return Stat(shieldDamageReductionFactorField); }
   virtual void AfterShield(fight_actor_animate* hero) {}
+  // Called once for each of those shields.
+  virtual bool BuffGoesWithIt(fight_actor_animate& hero) const { return true; }
 
   float hpEffectiveness() const { return Stat(hpEffectivenessField); }
 
@@ -73,8 +77,8 @@ class ShieldGiver : public ScriptedSkill {
       shield.damageBuffId = shield.actor->AddStatusEffect(caster(), caster(), buff->effType, *buff, false);
   }
 
-  static void RemoveDamageBuff(const ShieldElement& shield) {
-    if (shield.damageBuffId != StatusEffectHandler::kRefused)
+  void RemoveDamageBuff(const ShieldElement& shield) const {
+    if (shield.damageBuffId != StatusEffectHandler::kRefused && BuffGoesWithIt(*shield.actor))
       shield.actor->RemoveStatusEffect(shield.damageBuffId, false);
   }
 
@@ -90,7 +94,17 @@ class fight_actorcomp_control_skill_hero_003_active_shield : public ShieldGiver 
  private:
   void ApplyShields(ShieldInfoList& shieldInfos) override {
     const float absorbRate = Stat(absorbeRateField);
-    for (auto* hero : target_actors()) shieldInfos.push_back(ApplyShield(hero, hpEffectiveness(), absorbRate));
+    for (auto* hero : target_actors()) {
+      shieldInfos.push_back(ApplyShield(hero, hpEffectiveness(), absorbRate));
+      hero->actor_variables.Set(buffedCrusts, hero->actor_variables.Get(buffedCrusts) + 1);
+    }
+  }
+
+  // A second crust over the first only renews the buff, and needs it to its own end.
+  bool BuffGoesWithIt(fight_actor_animate& hero) const override {
+    const int left = hero.actor_variables.Get(buffedCrusts) - 1;
+    hero.actor_variables.Set(buffedCrusts, left);
+    return left <= 0;
   }
 
   float shieldDamageReductionFactor() const override {
