@@ -4,6 +4,7 @@
 #include "Data/data.h"
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/Template.h"
+#include "Scenes/fight/skills/SkillStat.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill_castcondition.h"
 
@@ -23,6 +24,15 @@ void CheckSkillLevel(const data_skill_element& level) {
   }
 }
 
+// A slow is a negative number: one above 0 would do nothing, without a word.
+void CheckSlows(const data_skilltable_element& table) {
+  const SkillStat numbers(table.Get_SkillStat(1, 0));
+  for (const std::string_view name : {"slow", "slowFactor"}) {
+    const float factor = numbers.Get(name);
+    if (factor > 0) LogError("character: the ", name, " of ", table.name, " is ", factor, ", but must be below 0");
+  }
+}
+
 const engine::AssetCheck castersCheck("casters", [] {
   for (const data_skilltable_element* table : data::skilltable().list()) {
     const std::string path = table->skill_caster_data()->prefabPath();
@@ -30,6 +40,7 @@ const engine::AssetCheck castersCheck("casters", [] {
     if (!caster) continue;
     if (!caster->Get<fight_actorcomp_skill>()) LogError(path, ": needs a skill component to cast ", table->name);
     for (const auto& level : table->skills) CheckSkillLevel(*level);
+    CheckSlows(*table);
   }
 });
 
