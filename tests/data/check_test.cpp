@@ -44,7 +44,6 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
       {Texts, "text/dataJson/tutorial.more", R"({"list": [{"name": "t"}]})", "tutorial/t: a row needs this text"},
       {Resources, "data/floorstyle/more", R"({"prefab_background_path": "nowhere"})",
        "nowhere.json: a table needs this file"},
-      {Resources, "text/stillToCome", R"(["sound/"])", "all of \"sound/\" has come"},
       {Labels, "prefabs/narrow",
        R"({"Row": {}, "/hint": {"active": false, "size": [30, 30], "Text": {}, "say": "global/retry"}})",
        "narrow.json: hint: global/retry does not fit its place in en"},

@@ -1,7 +1,6 @@
 #include <set>
 
 #include "Data/Check/TableCheck.h"
-#include "Data/Loading/TableFile.h"
 #include "Data/Lookups.h"
 #include "Data/Tables.h"
 #include "Engine/Assets/Resources.h"
@@ -10,8 +9,6 @@
 
 namespace data::check {
 namespace {
-
-constexpr std::string_view kStillToCome = "text/stillToCome";
 
 // The files that rows lead to and that do not exist.
 class MissingFiles {
@@ -26,15 +23,7 @@ class MissingFiles {
   }
 
   void Report() const {
-    std::set<std::string> unexcused = files;
-    ReadPlainFile(kStillToCome, [&](const engine::Json& list, engine::JsonReader& reader) {
-      for (const engine::Json& start : list.Items()) {
-        const auto matches = [&](const std::string& file) { return file.starts_with(start.Text()); };
-        if (std::erase_if(unexcused, matches) == 0)
-          engine::LogError(kStillToCome, ".json: all of \"", start.Text(), "\" has come; take it off the list");
-      }
-    });
-    for (const std::string& file : unexcused) engine::LogError(file, ": a table needs this file");
+    for (const std::string& file : files) engine::LogError(file, ": a table needs this file");
   }
 
  private:

@@ -9,7 +9,7 @@ void Links();
 void Reach();
 // Every text has its four languages with the same placeholders, and every row has its texts.
 void Texts();
-// Every picture, template and tune that a row leads to exists, or is listed in text/stillToCome.json.
+// Every picture, template and tune that a row leads to exists.
 void Resources();
 // Every text that a template says, or that text/textPlaces.json puts there, fits its rectangle in each language.
 void Labels();

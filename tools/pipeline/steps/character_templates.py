@@ -13,9 +13,8 @@ from pipeline.render import rasterize
 from pipeline.sources.cast import document
 
 ROWS = "assets/text/dataJson/character.*.json"
-STILL_TO_COME = "assets/text/stillToCome.json"
 FOLDER = "prefabs/scenes/fight/character"
-INPUTS = [*skins.INPUTS, "assets/cast/parts/**/*", ROWS, STILL_TO_COME, f"assets/{FOLDER}/**/*.json"]
+INPUTS = [*skins.INPUTS, "assets/cast/parts/**/*", ROWS, f"assets/{FOLDER}/**/*.json"]
 
 # The actor of each base.
 ACTORS = {"hero": "hero", "melee": "monster", "ranged": "monster", "boss": "monster_boss", "object": "object"}
@@ -100,14 +99,13 @@ def fitted(build, row, base, skin, figure):
 
 def run(build):
     worn = {figure.name: (skin, figure) for skin, figure in skins.wearers(build).items()}
-    to_come = tuple(build.json(STILL_TO_COME))
 
     def write(row):
         # A hero is fitted in its first costume.
         base, name, path = base_of(row), row["name"], path_of(row)
         look = worn.get(f"hero.{name}.default.000" if base == "hero" else name)
         by_hand = (build.root / "assets" / f"{path}.json").exists()
-        if not base or not look or (path.startswith(to_come) and not by_hand):
+        if not base or not look:
             return
         build.write(f"{FOLDER}/fitted/{name}.json" if by_hand else f"{path}.json",
                     json.dumps(fitted(build, row, base, *look)) + "\n")
