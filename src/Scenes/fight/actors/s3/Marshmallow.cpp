@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -89,5 +88,5 @@ void Marshmallow::Follow() {
   if (!strand) strand = Fx(strandPrefab, from);
   reach = std::min(reach + Step() / kReachTime, 1.0f);
   strand.MoveTo(from);
-  if (auto* line = dynamic_cast<FxLineElement*>(strand.Get())) line->UpdateLineEnd(Lerp(from, goal, reach));
+  strand.ReachTo(Lerp(from, goal, reach));
 }

@@ -4,7 +4,6 @@
 #include "Data/Characters/Character.h"
 #include "Engine/Animation/SkeletonPose.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/actors/MonsterMinionSpawner.h"
 #include "Scenes/fight/actors/Taunter.h"
 #include "Scenes/fight/actors/s3/Train.h"
@@ -134,7 +133,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
       const Vec3 start = BoneToWorld(doctor, *beam.lineStartBone);
       const Vec3 hero = SlotPosition(beam.followTarget, SlotType::Slot_Body);
       beam.lineFx.MoveTo(start);
-      if (auto* line = dynamic_cast<FxLineElement*>(beam.lineFx.Get())) line->UpdateLineEnd(Lerp(start, hero, reach));
+      beam.lineFx.ReachTo(Lerp(start, hero, reach));
 
       engine::Bone& aim = *beam.followTargetIK->target;
       doctor.SetBoneWorldPos(aim, Lerp(BoneToWorld(doctor, aim), hero, Step() * kAimSpeed));

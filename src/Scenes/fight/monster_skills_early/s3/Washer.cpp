@@ -5,7 +5,6 @@
 #include "Data/Characters/Character.h"
 #include "Data/data.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -140,15 +139,12 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_001_beamHandler : pu
 
     const Vec3 end = Ground(x), start(x, PlayArea().YMax(), end.z);
     const Held jet = Fx(lineFxPrefab, start);
-    const auto reachTo = [&](Vec3 point) {
-      if (auto* line = dynamic_cast<FxLineElement*>(jet.Get())) line->UpdateLineEnd(point);
-    };
     Sfx(lineSFX);
-    co_await Over(lineAppearTime, [&](float fraction) { reachTo(Lerp(start, end, fraction)); });
-    reachTo(end);
+    co_await Over(lineAppearTime, [&](float fraction) { jet.ReachTo(Lerp(start, end, fraction)); });
+    jet.ReachTo(end);
     for (auto* hero : HeroesIn(Column(x, width))) Hit(hero);
     co_await WaitForSeconds_Fight(lineStayTime);
-    co_await Over(lineAppearTime, [&](float fraction) { reachTo(Lerp(end, start, fraction)); });
+    co_await Over(lineAppearTime, [&](float fraction) { jet.ReachTo(Lerp(end, start, fraction)); });
   }
 
   SkillStatField splitCountField, attackDelayField, attackCountField;
@@ -334,9 +330,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004Totem_default_000 : public
         Sfx(shotSFX);
         beam = Fx(beamFxPrefab, root ? BoneToWorld(*caster(), *root) : Position());
       }
-      if (auto* line = dynamic_cast<FxLineElement*>(beam.Get())) {
-        line->UpdateLineEnd({HurtCenter(target), HurtShape(target).GetNode().WorldPosition().z});
-      }
+      beam.ReachTo({HurtCenter(target), HurtShape(target).GetNode().WorldPosition().z});
       damageTickTimer.Count(Step());
       if (!damageTickTimer.Finished()) continue;
       damageTickTimer.Restart();

@@ -7,7 +7,6 @@
 
 #include "Engine/Animation/Skeleton.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/kit/Kit.h"
@@ -245,9 +244,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paellaFigure_default_000_ta
       if (!beam) {
         beam = Fx(beamFxPrefab, fxStartObj ? fxStartObj->WorldPosition() : SlotPosition(caster(), SlotType::Slot_Body));
       }
-      if (auto* line = dynamic_cast<FxLineElement*>(beam.Get())) {
-        line->UpdateLineEnd(SlotPosition(targetHero, SlotType::Slot_Body));
-      }
+      beam.ReachTo(SlotPosition(targetHero, SlotType::Slot_Body));
       if (tickTermCounter >= tickTerm) {
         tickTermCounter -= tickTerm;
         Hit(targetHero, {.damage = rawDamagePerTick});

@@ -3,7 +3,6 @@
 #include "Scenes/fight/actors/epilogue/Turtle.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Display/FollowObject.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/monster_skills_late/epilogue/TurtleStone.h"
@@ -240,7 +239,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
           Splash(Column(X(currentTarget), area), damagePerTick);
         }
         if (!IsGone(currentTarget)) {
-          Aim(beam, *currentTarget);
+          beam.ReachTo(SlotPosition(currentTarget, SlotType::Slot_Body));
           FireArea::Get_Instance()->RemoveRange(X(currentTarget) - area / 2, X(currentTarget) + area / 2);
         }
         hitTerm.Count();
@@ -253,10 +252,6 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
   Vec3 Mouth() const {
     const Node* mouth = caster()->GetBoneObject("Pivot_Mouth");
     return mouth ? mouth->WorldPosition() : SlotPosition(caster(), SlotType::Slot_Body);
-  }
-  static void Aim(const Held& beam, const fight_actor_animate& target) {
-    if (auto* line = dynamic_cast<FxLineElement*>(beam.Get()))
-      line->UpdateLineEnd(SlotPosition(&target, SlotType::Slot_Body));
   }
 
   void Splash(const Rect& column, float damage) {

@@ -184,7 +184,7 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_002_handHandler :
     };
     EndWhen([boss, giveBack] {
       if (IsGone(boss.Get())) return true;
-      if (!Playing() || !boss->isStunned) return false;
+      if (!boss->isStunned) return false;
       giveBack();
       return true;
     });

@@ -33,10 +33,5 @@ class fight_actorcomp_control_skill_monster_maze_scorpion_projectile
     fight_actorcomp_control_skill_shared_projectile::OnDisabled();
     GetNode().SetLocalAngle(0);
   }
-
- private:
-  void ProjectileUpdate(float deltaTime) override {
-    MoveProjectile({projectileSpeed * deltaTime * actor->direction_x(), 0});
-  }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_maze_scorpion_projectile);

@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "Presentation/Effects/FxChargeColors.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/actors/s4/Chase.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Targets.h"
@@ -277,9 +276,7 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase3_auto_000_control : 
 
   void DoAttack(DineAndDash& ship, fight_actor_animate* target, float damageHpRate) {
     const Held beam = Fx(mainCannonFxPrefab, ship.GetMainCannonBonePos());
-    if (auto* line = dynamic_cast<FxLineElement*>(beam.Get()); line && target) {
-      line->UpdateLineEnd(SlotPosition(target, SlotType::Slot_Body));
-    }
+    if (target) beam.ReachTo(SlotPosition(target, SlotType::Slot_Body));
     if (!IsGone(target)) Hit(target, {.damage = target->hpHandler->hp_max() * damageHpRate, .byCaster = true});
   }
 

@@ -4,7 +4,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/skills/families/ArcingShot.h"
 #include "Scenes/fight/skills/families/PiercingShot.h"
 #include "Scenes/fight/skills/kit/Kit.h"
@@ -117,13 +116,12 @@ class fight_actorcomp_control_skill_monster_s4_tower_default_000_targetAttackCon
     EndWithSkill();
     Use<fight_actor_animate> targetHero = RandomHero();
     const Held beam = Fx(beamFxPrefab, SlotPosition(caster(), SlotType::Slot_Body));
-    auto* line = dynamic_cast<FxLineElement*>(beam.Get());
     Beside(ChargeAtEachTerm([&](float rawDamagePerTick) {
       if (!IsGone(targetHero)) Hit(targetHero, {.damage = rawDamagePerTick});
     }));
     for (;; co_await NextFrame()) {
       if (IsGone(targetHero)) targetHero = RandomHero();
-      if (line && targetHero) line->UpdateLineEnd(SlotPosition(targetHero, SlotType::Slot_Body));
+      if (targetHero) beam.ReachTo(SlotPosition(targetHero, SlotType::Slot_Body));
     }
   }
 

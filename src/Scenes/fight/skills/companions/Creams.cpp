@@ -4,7 +4,6 @@
 #include "Data/Economy/CreamSkin.h"
 #include "Engine/Draw/DebugLines.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Scenes/fight/core/Collision.h"
 #include "Scenes/fight/core/CompanionManagers.h"
@@ -205,7 +204,7 @@ class fight_actorcomp_control_skill_cream_rangeattack_active_000_attack : public
     const Vec3 end = Ground(BoneToWorld(*creamSkinActor, *beamTargetBone).x);
     worker.groundSlideFxObj.MoveTo(end);
     worker.beam.MoveTo(mouth);
-    if (auto* line = dynamic_cast<FxLineElement*>(worker.beam.Get())) line->UpdateLineEnd(end);
+    worker.beam.ReachTo(end);
     Attack(worker, index, end.x);
     worker.lastActiveTime = time;
     worker.lastActiveX = end.x;

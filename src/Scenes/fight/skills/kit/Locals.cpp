@@ -21,6 +21,10 @@ void Held::MoveTo(Vec3 position) const {
   if (effect) effect->GetNode().SetWorldPosition(position);
 }
 
+void Held::ReachTo(Vec3 end) const {
+  if (auto* line = dynamic_cast<FxLineElement*>(Get())) line->UpdateLineEnd(end);
+}
+
 void Held::Stop() {
   if (FxElement* held = std::exchange(effect, {})) held->Stop();
 }

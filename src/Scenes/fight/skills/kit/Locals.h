@@ -22,6 +22,8 @@ class Held {
   explicit operator bool() const { return Get() != nullptr; }
 
   void MoveTo(Vec3 position) const;
+  // Only a line has a far end.
+  void ReachTo(Vec3 end) const;
   // These three let go of it. What is in the air runs out, …
   void Stop();
   // … a line first draws back to its root, …

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
@@ -186,10 +185,9 @@ class fight_actorcomp_control_skill_worldeffect_007_default_000 : public FlyOver
   }
 
   void PlaceBeam() const {
-    auto* line = dynamic_cast<FxLineElement*>(currentBeamFx.Get());
-    if (!line) return;
+    if (!currentBeamFx) return;
     currentBeamFx.MoveTo(Position());
-    line->UpdateLineEnd(Ground(Position().x));
+    currentBeamFx.ReachTo(Ground(Position().x));
     beamEndFx.MoveTo(Ground(Position().x));
   }
 

@@ -4,7 +4,6 @@
 
 #include "Data/Skills/SkillTable.h"
 #include "Engine/Draw/DebugLines.h"
-#include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/skills/families/AnimatedStrike.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Collections/Extensions.h"
@@ -15,10 +14,8 @@ Vec3 CeilingAt(float x) { return {x, PlayArea().YMax(), Ground(x).z}; }
 
 // From the ceiling, so much of the way to the ground.
 void HangBeam(const Held& beam, float x, float share) {
-  auto* line = dynamic_cast<FxLineElement*>(beam.Get());
-  if (!line) return;
   beam.MoveTo(CeilingAt(x));
-  line->UpdateLineEnd(Lerp(CeilingAt(x), Ground(x), std::clamp(share, 0.0f, 1.0f)));
+  beam.ReachTo(Lerp(CeilingAt(x), Ground(x), std::clamp(share, 0.0f, 1.0f)));
 }
 
 }  // namespace
