@@ -109,26 +109,26 @@ void fight_actorcomp_control_skill::End() {
 }
 
 RoutineHandle fight_actorcomp_control_skill::StartRoutine(Routine routine) {
-  return fight_actorcomp_control::StartRoutine(OutsidePauses(std::move(routine)));
+  return fight_actorcomp_control::StartRoutine(WhileTimeRuns(std::move(routine)));
 }
 
 RoutineHandle fight_actorcomp_control_skill::Run(Routine routine) {
   return fight_actorcomp_control::StartRoutine(ThenEnd(std::move(routine)));
 }
 
-Routine fight_actorcomp_control_skill::OutsidePauses(Routine routine) {
+Routine fight_actorcomp_control_skill::WhileTimeRuns(Routine routine) {
   const struct Attack {
     ~Attack() { handle.Stop(); }
     RoutineHandle handle;
   } attack{StartRoutineByHand(std::move(routine))};
   while (attack.handle.IsRunning()) {
     co_await NextFrame();
-    if (!fight_manager::ins->IsPaused()) attack.handle.Step();
+    if (Step() > 0) attack.handle.Step();
   }
 }
 
 Routine fight_actorcomp_control_skill::ThenEnd(Routine routine) {
-  co_await OutsidePauses(std::move(routine));
+  co_await WhileTimeRuns(std::move(routine));
   End();
 }
 

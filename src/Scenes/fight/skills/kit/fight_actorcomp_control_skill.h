@@ -83,8 +83,8 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   OverWait<Body> Over(float seconds, Body body) const {
     return {seconds, std::move(body), !isStarting};
   }
-  // From OnEnabled on. It is stepped after all actors, in every state of the fight but a pause, in which a blow would
-  // hurt nobody.
+  // From OnEnabled on. It is stepped after all actors, in every state of the fight, but only while fight time runs: a
+  // blow that fell into a pause would hurt nobody.
   RoutineHandle StartRoutine(Routine routine);
   // When this one returns, the use ends.
   RoutineHandle Run(Routine routine);
@@ -134,7 +134,7 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   fight_actorcomp_skill& CasterSkills() const;
   Event<const std::string&>& ActionEvent() const;
   static Event<const std::string&>& AnimationEndEvent(fight_actor& animated);
-  Routine OutsidePauses(Routine routine);
+  Routine WhileTimeRuns(Routine routine);
   Routine ThenEnd(Routine routine);
   std::shared_ptr<fight_skill> BuildFromRows(const SkillRecipe& recipe, skill_pieces::Subaction subaction,
                                              std::span<skill_pieces::Decoration> decorations);
