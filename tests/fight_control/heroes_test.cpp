@@ -1,4 +1,5 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "User/Growth/GlobalStat.h"
 #include "fight_control/ControlArena.h"
@@ -84,9 +85,11 @@ TEST_F(HeroControl, WithTheHeirloomOnlyAnActiveSkillSpursTheWholePartyOn) {
 }
 
 TEST_F(HeroControl, AMandrakeRunsToAndFroThroughItsMonsterAlsoAtTheEdgeUntilItsTimeIsUp) {
-  for (const float monsterX : {3.0f, 9.6f}) {
+  for (const float monsterX : {3.0f, 9.6f, 11.5f}) {
     Start();
-    Dummy(monsterX);
+    fight_actor* monster = Dummy(monsterX);
+    monster->physics->snapInsidePlayAreaX = false;  // some bosses stand beyond the edge
+    Place(monster, monsterX);
     auto* hero = Hero("hero_002", monsterX - 4);
     RunFor(1);
     hero->ActiveSkillTargetPos = {monsterX - 2, 0, 0};
@@ -97,7 +100,7 @@ TEST_F(HeroControl, AMandrakeRunsToAndFroThroughItsMonsterAlsoAtTheEdgeUntilItsT
     int crossings = 0;
     bool wasLeft = true;
     const auto watch = [&] {
-      const bool isLeft = XOf(mandrake) < monsterX - 0.2f;
+      const bool isLeft = XOf(mandrake) < std::min(monsterX, 9.6f) - 0.2f;
       crossings += isLeft != std::exchange(wasLeft, isLeft);
       return mandrake->isDead;
     };

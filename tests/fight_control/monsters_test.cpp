@@ -119,6 +119,12 @@ TEST_F(Monsters, AFarFighterKeepsItsDistanceAndSlipsPastWhenCornered) {
   }
 }
 
+TEST_F(Monsters, AFarFighterGetsAwayFromBetweenTwoHeroesOfWhomOneCornersIt) {
+  Heroes({6.9f, 7.6f});
+  const fight_actor* monster = Monster("monster_000_range", 7.3f);
+  EXPECT_TRUE(RunUntil([&] { return XOf(monster) < 5; }, 8));
+}
+
 TEST_F(Monsters, ANarrowBandIsStillReached) {
   Heroes({0});
   const fight_actor* monster = Spawn("arena/fussy_monster", 4.3f);

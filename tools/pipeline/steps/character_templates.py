@@ -32,6 +32,10 @@ def reach(row):
                if info["variable"] == "distance" and info.get("skillName", "").endswith("_default_000"))
 
 
+def walks(row):
+    return any(info["value"] > 0 for info in row["rankInfo"] if info["variable"] == "moveSpeed")
+
+
 def base_of(row):
     kind = row["$type"].removeprefix("data_character_element_")
     if kind != "monster":
@@ -90,6 +94,7 @@ def fitted(build, row, base, skin, figure):
     return {"extends": f"{FOLDER}/bases/{base}",
             f"fight_actor_animate_character_{ACTORS[base]}": {"characterCode": row["name"]},
             **({} if base == "hero" else {"KervoSkinManager_Fight": {"skinPrefab": skin}}),
+            **({} if base in ("hero", "object") or walks(row) else {"BehaviorTree": {"tree": "behaviortree/rooted"}}),
             "fight_actorComp_physics_newton": {"snapOffsetX": round(half, 2)},
             "/shadow": {"scale": round(half * 2.3, 2)},
             "/body": box(half * 2 * BODY_SHARE, 0),

@@ -1,6 +1,7 @@
 #include "Scenes/fight/control/states/FightStates.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
@@ -112,15 +113,26 @@ bool GotoOpponentState::HasArrived() const {
   return minDistance + Margin() <= distance && distance <= maxDistance - Margin();
 }
 
-float GotoOpponentState::Direction() const {
+bool GotoOpponentState::CanGoOn(float direction) const {
+  const float x = actor->Position().x;
+  return std::abs(conduct::ReachableX(*actor, x + direction) - x) > 0.01f;
+}
+
+float GotoOpponentState::Direction() {
   const fight_actor& target = *actor->control->GetCurrentGotoTarget();
   const float targetX = target.Position().x, towards = conduct::DirectionTo(*actor, targetX);
-  if (conduct::DistanceBetween(*actor, target) >= minDistance + Margin()) return towards;
+  if (conduct::DistanceBetween(*actor, target) >= minDistance + Margin()) {
+    flight = 0;
+    return towards;
+  }
+  // Else it would tremble between two opponents of whom only one has it cornered.
+  if (flight != 0 && CanGoOn(flight)) return flight;
 
   // By the very place at which it would stop: with any less room it would run against the edge for good.
   const float retreat = targetX - towards * (minDistance + Margin());
   const bool isCornered = conduct::ReachableX(*actor, retreat) != retreat;
-  return isCornered ? towards : -towards;
+  flight = isCornered ? towards : -towards;
+  return flight;
 }
 
 void CastSkillState::OnEnterState(std::string_view stateBefore) {

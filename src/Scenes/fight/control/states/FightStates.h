@@ -91,18 +91,22 @@ class GotoOpponentState : public FightActorAnimateState {
   bool CanEnter() override;
   void OnEnterState(std::string_view stateBefore) override;
   void OnUpdateState(float deltaTime) override;
+  void OnExitState(std::string_view stateNext) override { flight = 0; }
 
  protected:
   // Whether there is no more reason to walk.
   bool HasArrived() const;
   // Towards the opponent; away when too close; through it when there is no room behind.
-  float Direction() const;
+  float Direction();
 
   const float minDistance, maxDistance;
   const bool ignoreCooltime;
 
  private:
   float Margin() const;
+  bool CanGoOn(float direction) const;
+
+  float flight = 0;  // where it is getting away to
 };
 
 // Entered with the skill to cast, and left when that has played.

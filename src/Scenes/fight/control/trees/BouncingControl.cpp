@@ -51,7 +51,8 @@ bool BouncingControl::PlayGotoOpponent(fight_actor_animate* targetOpponent) {
 float BouncingControl::GetTargetPosX(const fight_actor& target) const {
   constexpr float kFromTheEdge = 0.1f;
   const Rect area = fight_manager::ins->play_area_rect();
-  const float facing = actor->direction_x(), targetX = target.Position().x;
+  // Some stand beyond the edge.
+  const float facing = actor->direction_x(), targetX = conduct::ReachableX(*actor, target.Position().x);
   // It turns at the field's edge, too, where it would never get past.
   const bool isPast = (Position().x - conduct::ReachableX(*actor, targetX + facing * bounceOffset)) * facing >= 0;
   const float x = targetX + (isPast ? -facing : facing) * bounceOffset;
