@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Draw/Picture.h"
@@ -42,6 +44,18 @@ TEST_F(PlaythroughTest, DragsAndTypes) {
                type "한 \"a\" # b"
                expect field "한 \"a\" # b"  # a comment)");
   EXPECT_NEAR(screen.Find("slider")->Get<Slider>()->GetValue(), 0.75f, 0.01f);
+}
+
+TEST_F(PlaythroughTest, FidgetsWithAllThatAnswersAndSaysWhenNothingDoes) {
+  std::set<std::string> changed;
+  for (const char* name : {"first/switch", "second/switch"}) {
+    screen.Find(name)->Get<Toggle>()->onValueChanged.Add([&changed, name](bool) { changed.insert(name); });
+  }
+  player.Do("fidget 30");
+  EXPECT_EQ(changed.size(), 2);
+
+  screen.SetActive(false);
+  EXPECT_THAT([&] { player.Do("fidget 90"); }, testing::ThrowsMessage<PlayFailure>(testing::HasSubstr("answers")));
 }
 
 struct Lifts : Component {

@@ -5,6 +5,7 @@
 
 #include "Engine/Core/Enum.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Draw/Camera.h"
 #include "Engine/Draw/DebugLines.h"
 #include "Engine/Draw/Drawing.h"
@@ -12,6 +13,7 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Play/Application.h"
+#include "Engine/Play/Curiosity.h"
 #include "Engine/Play/Sight.h"
 #include "Engine/Tree/Node.h"
 #include "Engine/Tree/World.h"
@@ -89,6 +91,7 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"hold", "TARGET SECONDS", 2, 2, &Playthrough::Hold},
       {"drag", "TARGET DX DY", 3, 3, &Playthrough::Drag},
       {"wheel", "TARGET NOTCHES", 2, 2, &Playthrough::Wheel},
+      {"fidget", "SECONDS", 1, 1, &Playthrough::Fidget},
       {"type", "\"text\"", 1, 1, &Playthrough::Type},
       {"back", "", 0, 0, &Playthrough::Back},
       {"key", "NAME", 1, 1, &Playthrough::PressKey},
@@ -264,6 +267,40 @@ void Playthrough::Wheel(Words words) {
   Input::MovePointer(Aim(words[0]));
   Input::Scroll({0, ParseNumber(words[1].text)});
   StepFrames(1);
+}
+
+void Playthrough::Fidget(Words words) {
+  constexpr float kPatienceWithoutAnswer = 60;
+  Curiosity curiosity(Random::Bits());
+  const double end = Time::Now() + ParseNumber(words[0].text);
+  double lastAnswer = Time::Now();
+  while (Time::Now() < end && !Application::HasQuit()) {
+    const Node* thing = curiosity.Next();
+    if (thing) lastAnswer = Time::Now();
+    if (Time::Now() - lastAnswer > kPatienceWithoutAnswer) throw PlayFailure("nothing on the screen answers a press");
+    FidgetOnce(curiosity, thing);
+    // Now and then one watches what comes of it.
+    const float seconds = curiosity.Roll(10) == 0 ? 4 : curiosity.Roll(30) / 60.0f;
+    StepUntil(Application::HasQuit, seconds);
+  }
+}
+
+// A press for the most part, or something else that hands and windows do.
+void Playthrough::FidgetOnce(Curiosity& curiosity, const Node* thing) {
+  constexpr PixelSize kSizes[] = {{1280, 720}, {960, 720}, {1680, 720}};
+  const Vec2 anywhere(curiosity.Roll(Window::Size().width), curiosity.Roll(Window::Size().height));
+  const Vec2 point = thing ? sight::ScreenCenterOf(*thing) : anywhere;
+  const int kind = curiosity.Roll(100);
+  if (kind < 1) return Window::SetSize(kSizes[curiosity.Roll(std::size(kSizes))]);
+  if (kind < 2) return Do("pause\nresume");
+  if (kind < 5) return Input::Scroll({0, curiosity.Roll(11) - 5});
+  if (kind < 9) return Do("back");
+  if (kind < 12) return Press(point, point, FramesIn(1));
+  if (kind < 20) return Press(point, anywhere, kDragFrames);
+  if (kind < 24) return Press(anywhere, anywhere, kTapFrames);
+  if (Input::Typist() && kind < 40) return Input::TypeText("<b>7 soups");
+  if (thing) std::puts(Concat("  tap ", thing->Path()).c_str());
+  Press(point, point, kTapFrames);
 }
 
 void Playthrough::Type(Words words) {

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Curiosity;
 class Node;
 struct Picture;
 
@@ -58,6 +59,7 @@ class Playthrough {
   void Hold(Words words);
   void Drag(Words words);
   void Wheel(Words words);
+  void Fidget(Words words);
   void Type(Words words);
   void Back(Words words);
   void PressKey(Words words);
@@ -79,6 +81,7 @@ class Playthrough {
   Node& AwaitVisible(const ScriptWord& target);
   Vec2 Aim(const ScriptWord& target);
   void Press(Vec2 from, Vec2 to, int frames);
+  void FidgetOnce(Curiosity& curiosity, const Node* thing);
 };
 
 }  // namespace engine
