@@ -74,6 +74,19 @@ TEST_F(Shots, AHomingOneDoesNotTurnInAPause) {
   EXPECT_FLOAT_EQ(placeAfter(60), placeAfter(0));
 }
 
+TEST_F(Shots, AHomingOneFliesTheSameWayInSlowMotion) {
+  const auto placeAfter = [&](int frames, float timeScale) {
+    Start();
+    Heroes({-8});
+    Cast("shared_projectile_launchandwait", "", {.base = "homing_shot"});
+    RunFrames(34);
+    Fight().time->SetTimescale(timeScale);
+    RunFrames(frames);
+    return Objects().at(0)->WorldPosition().x;
+  };
+  EXPECT_NEAR(placeAfter(240, 0.1f), placeAfter(24, 1), 0.1f);
+}
+
 TEST(AreaTicks, AreTheSameAtAnyFrameRateAndNoneFallsOnTheEnd) {
   const struct {
     float duration, term;

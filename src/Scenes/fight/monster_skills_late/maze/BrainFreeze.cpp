@@ -149,7 +149,7 @@ class fight_actorcomp_control_skill_monster_maze_iceboss_auto_004_icicle : publi
         velocity.y += headUpAccelMult * Step();
       } else {
         lookAt += (targetPos - lookAt) * engine::Clamp01(Step() * 5);
-        velocity *= std::pow(0.9f, 60 * Step());
+        velocity *= 1 - ShareOfStep(0.1f);
       }
       fly();
     });

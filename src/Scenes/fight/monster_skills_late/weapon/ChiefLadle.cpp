@@ -36,7 +36,8 @@ class ChiefsTool : public fight_actor_inanimate {
   bool IsFollowing() const { return follower && !follower->pauseFollow; }
   // That share of the way which is left, so a flight eases out.
   void FlyTowards(Vec3 goal, float fraction) {
-    GetNode().SetWorldPosition({Lerp(Vec2(Position()), Vec2(goal), engine::Clamp01(fraction)), Position().z});
+    const float share = fraction < 1 ? ShareOfStep(fraction) : 1;
+    GetNode().SetWorldPosition({Lerp(Vec2(Position()), Vec2(goal), share), Position().z});
   }
 
   void BringFrontToBoss() { SortBesideBoss(1); }

@@ -34,12 +34,10 @@ Vec2 GuidedShot::UpdateWaiting(float deltaTime) {
 }
 
 Vec2 GuidedShot::UpdateShooting(float deltaTime) {
-  // The turn is by the frame, not by time: a pause must not go on with it.
-  if (deltaTime <= 0) return {};
   guidance.timeCounter += deltaTime;
   const float time = reachFullGuidedTime == 0 ? 1 : engine::Clamp01(guidance.timeCounter / reachFullGuidedTime);
   const Vec2 toTarget = Direction(BodyCenter(guidance.currentTarget) - BodyCenter(actor));
-  guidance.currentVel = Steer(toTarget, reachFullGuidedCurve.Evaluate(time));
+  guidance.currentVel = Steer(toTarget, ShareOfStep(reachFullGuidedCurve.Evaluate(time)));
   return guidance.currentVel * deltaTime;
 }
 

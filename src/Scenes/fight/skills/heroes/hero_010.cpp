@@ -65,11 +65,10 @@ class fight_actorcomp_control_skill_hero_010_default_projectile
   };
 
   void ProjectileUpdate(float deltaTime) override {
-    // The wobble is by the frame, not by time: a pause must not go on with it.
-    if (actor->isDead || deltaTime == 0) return;
+    if (actor->isDead) return;
     if (wobble.noiseTermCount >= noiseTerm) ChangeWobble();
     wobble.noiseTermCount += deltaTime;
-    MoveProjectile({projectileSpeed * deltaTime * actor->direction_x(), wobble.moveYNoise});
+    MoveProjectile(Vec2(projectileSpeed * actor->direction_x(), 60 * wobble.moveYNoise) * deltaTime);
   }
 
   void ChangeWobble() {

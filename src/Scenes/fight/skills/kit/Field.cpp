@@ -1,5 +1,6 @@
 #include "Scenes/fight/skills/kit/Field.h"
 
+#include <cmath>
 #include <glm/geometric.hpp>
 #include <stdexcept>
 
@@ -20,6 +21,8 @@
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
 float Step() { return FightContext::Step(); }
+
+float ShareOfStep(float share) { return 1 - std::pow(1 - engine::Clamp01(share), 60 * Step()); }
 
 bool Playing() { return fight_manager::ins->IsPlaying(); }
 

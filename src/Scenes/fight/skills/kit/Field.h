@@ -18,6 +18,9 @@ enum class SlotType;
 
 // This frame's seconds of fight time; 0 in a pause.
 float Step();
+// What compounds from frame to frame is given as its share of a sixtieth of a second. Answers that of this frame, which
+// is less in slow motion and none in a pause.
+float ShareOfStep(float share);
 bool Playing();
 // Won or lost.
 bool FightIsDone();

@@ -188,8 +188,7 @@ void HomingProjectile::ProjectileUpdate(float deltaTime) {
 
   homing.timeCounter += deltaTime;
   if (homing.state == State::Shooting) {
-    // The turn is by the frame, not by time: a pause must not go on with it.
-    if (deltaTime > 0) Steer();
+    Steer();
   } else if (homing.timeCounter >= launchWaitTime) {
     homing.state = State::Shooting;
     homing.timeCounter = 0;
@@ -202,6 +201,7 @@ void HomingProjectile::Steer() {
   const Vec2 aim =
       fixTargetPosition ? Vec2(flight.target_point) : flight.target->colliderholder->moveCollision()->Center();
   const Vec2 toAim = Direction(aim - actor->colliderholder->moveCollision()->Center());
-  const Vec2 blend = engine::LerpUnclamped(Direction(homing.currentVel), toAim, reachFullGuidedCurve.Evaluate(time));
+  const float turn = ShareOfStep(reachFullGuidedCurve.Evaluate(time));
+  const Vec2 blend = engine::LerpUnclamped(Direction(homing.currentVel), toAim, turn);
   homing.currentVel = Direction(blend) * projectileSpeed;
 }

@@ -92,7 +92,7 @@ class fight_actorcomp_control_skill_shared_projectile_launchandwait
   Vec2 launchVector{};  // not mirrored with the facing
   float launchSpeed = 0, launchWaitTime = 0.5f;
   float reachFullGuidedTime = 1;
-  engine::Curve reachFullGuidedCurve;  // how much of the way to the target it turns in a frame
+  engine::Curve reachFullGuidedCurve;  // how much of the way to the target it turns in a sixtieth of a second
 
   Homing homing;
 
