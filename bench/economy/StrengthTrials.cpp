@@ -11,6 +11,7 @@
 #include "Data/data.h"
 #include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Core/Log.h"
+#include "User/UserData.h"
 
 namespace {
 
@@ -89,6 +90,35 @@ float StrengthFor(float score, const std::vector<float>& scores) {
   return std::exp(std::lerp(low, high, std::clamp(share, -1.0f, 2.0f)));
 }
 
+// A fight and the player who began it.
+struct Meeting {
+  RealFights::Fight fight;
+  std::string save;
+};
+
+// Notes the first fight on each kind of floor, and believes the shown strength.
+class FirstMeetings final : public RealFights {
+ public:
+  FirstMeetings() : RealFights(1) {}
+
+  std::vector<bool> Play(const UserData& player, float, const std::vector<Fight>& fights,
+                         const std::vector<bool>& dares) override {
+    for (size_t i = 0; i < fights.size(); ++i) {
+      if (dares[i] && !meetings.contains(fights[i].floorStyle))
+        meetings[fights[i].floorStyle] = {fights[i], player.ToJson()};
+    }
+    return dares;
+  }
+
+  std::map<const data_floorstyle_element*, Meeting> meetings;
+};
+
+constexpr int kLifeDays = 365, kFights = 10;
+
+struct OddsSum {
+  int mostlyWon = 0, between = 0, mostlyLost = 0;
+};
+
 }  // namespace
 
 void PrintWhatHeirloomsAdd(size_t jobs) {
@@ -128,34 +158,46 @@ void PrintWhatHeirloomsAdd(size_t jobs) {
   }
 }
 
-void PrintOdds(const std::vector<std::string>& floorStyles, size_t jobs) {
-  constexpr int kFights = 10;
-  constexpr float kShares[] = {1, 0.7f};
-  std::vector<std::string> names = floorStyles;
-  if (names.empty()) {
-    for (const auto* floor : data::floorstyle().list()) names.push_back(floor->name);
+void PrintOdds(const Habit& habit, const OddsTable& table) {
+  FirstMeetings life;
+  {
+    SimulatedPlayer player(habit, SimulatedPlayer::Plays::Everything, DateTime(2026, 1, 5, 8), 1);
+    player.realFights = &life;
+    for (int day = 0; day < kLifeDays; ++day) player.LiveOneDay();
   }
+  std::vector<const Meeting*> meetings;
+  for (const auto* floor : data::floorstyle().list()) {
+    const auto met = life.meetings.find(floor);
+    const bool isWanted = table.floorStyles.empty() || std::ranges::count(table.floorStyles, floor->name);
+    if (isWanted && met != life.meetings.end()) meetings.push_back(&met->second);
+  }
+
   std::vector<TrialRun> runs;
-  for (const std::string& name : names) {
-    for (const float share : kShares) {
-      for (int seed = 1; seed <= kFights; ++seed) {
-        runs.push_back({name,
-                        {FightTrial::Kind::Open, engine::Concat(name, " rank=41 level=200 against=200 strength=", share,
-                                                                " seed=", seed, " ", kUsualParty)}});
+  for (const Meeting* meeting : meetings) {
+    for (const float share : table.shares) {
+      for (uint64_t seed = 0; seed < kFights; ++seed) {
+        runs.push_back({meeting->fight.floorStyle->name, {FightTrial::Kind::Open}});
+        runs.back().trial.makeFight = [=] { return RealFights::Make(meeting->save, meeting->fight, seed, share); };
       }
     }
   }
-  TrialRun::PlayAll(runs, jobs);
+  TrialRun::PlayAll(runs, table.jobs);
 
+  std::vector<OddsSum> sums(table.shares.size());
   auto run = runs.cbegin();
-  for (const std::string& name : names) {
-    std::printf("%-24s", name.c_str());
-    for (const float share : kShares) {
-      const auto end = run + kFights;
-      const auto won = std::count_if(run, end, [](const TrialRun& each) { return each.result.won; });
-      std::printf("  at %3.0f %%: %2d of %d", 100 * share, static_cast<int>(won), kFights);
-      run = end;
+  for (const Meeting* meeting : meetings) {
+    std::printf("%-28s level %4d", meeting->fight.floorStyle->name.c_str(), meeting->fight.monsterLv);
+    for (size_t i = 0; i < sums.size(); ++i, run += kFights) {
+      const auto won = std::count_if(run, run + kFights, [](const TrialRun& each) { return each.result.won; });
+      const auto seconds = std::accumulate(run, run + kFights, 0.0f,
+                                           [](float sum, const TrialRun& each) { return sum + each.result.seconds; });
+      std::printf("   at %3.0f %%: %2d won, %3.0f s", 100 * table.shares[i], static_cast<int>(won), seconds / kFights);
+      ++(won >= kFights - 1 ? sums[i].mostlyWon : won <= 1 ? sums[i].mostlyLost : sums[i].between);
     }
     std::puts("");
+  }
+  for (size_t i = 0; i < sums.size(); ++i) {
+    std::printf("at %3.0f %%: %d floors won nine times of ten or more, %d less often, %d once or never\n",
+                100 * table.shares[i], sums[i].mostlyWon, sums[i].between, sums[i].mostlyLost);
   }
 }

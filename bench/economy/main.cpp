@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "Data/Stages/FloorStyle.h"
 #include "Data/Tables.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
@@ -10,13 +11,15 @@
 #include "StrengthTrials.h"
 #include "User/AllParts.h"
 #include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Text/Strings.h"
 
 // simulated_player [DAYS]                 the milestones of three players, on the main road and playing everything
 // simulated_player --fight [NAME [JOBS [DAYS]]]
 //                                         one player (relaxed, keen or never) fights for real, from the first floor, or
 //                                         after so many days on paper, to the last boss
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
-// simulated_player --odds [STYLE...]      how often the shown strength keeps its promise, on each floor
+// simulated_player --odds [JOBS] [STYLE...] [PERCENT%...]
+//                                         how often the shown strength keeps its promise, on each kind of floor
 // simulated_player --saves FOLDER         the saves that tests and plays start from
 
 namespace {
@@ -160,6 +163,23 @@ void WriteSaves(const std::string& folder) {
   }
 }
 
+OddsTable ReadOddsTable(const std::vector<std::string>& words) {
+  OddsTable table;
+  for (const std::string& word : words) {
+    if (word.ends_with('%')) {
+      table.shares.push_back(std::stof(word) / 100);
+    } else if (data::floorstyle().Find(word)) {
+      table.floorStyles.push_back(word);
+    } else if (Extensions_String::IsDigit(word)) {
+      table.jobs = std::max(std::stoi(word), 1);
+    } else {
+      throw std::runtime_error("there is no floor style " + word);
+    }
+  }
+  if (table.shares.empty()) table.shares = {1, 0.7f};
+  return table;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -180,7 +200,7 @@ int main(int count, char** arguments) try {
     return 0;
   }
   if (count > 1 && arguments[1] == std::string_view("--odds")) {
-    PrintOdds({arguments + 2, arguments + count}, 4);
+    PrintOdds(kRelaxed, ReadOddsTable({arguments + 2, arguments + count}));
     return 0;
   }
   if (count > 1 && arguments[1] == std::string_view("--fight")) {
