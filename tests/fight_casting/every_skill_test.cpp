@@ -17,7 +17,7 @@
 
 namespace {
 
-enum class Disturbance { None, Stun, Cancel, Death, Pause };
+enum class Disturbance { None, Stun, Freeze, Cancel, Death, Pause };
 
 // Casters that cannot do without what their summoner tells them, and the skill that brings each.
 const std::map<std::string_view, std::string_view> kSummonedBy{{"object_hero002_mandrake", "hero_002_active_000"}};
@@ -146,9 +146,11 @@ void EverySkill::Disturb(fight_actor& caster, Disturbance disturbance) {
   switch (disturbance) {
     case Disturbance::None: return;
     case Disturbance::Stun:
-      if (!living) return;
-      living->AddStatusEffect(nullptr, nullptr, StatusEffectType::Stun, {StatusEffectType::Stun, {}, 1}, false);
+    case Disturbance::Freeze: {
+      const auto type = disturbance == Disturbance::Stun ? StatusEffectType::Stun : StatusEffectType::Freeze;
+      if (living) living->AddStatusEffect(nullptr, nullptr, type, {type, {}, 1}, false);
       return;
+    }
     case Disturbance::Cancel: return caster.skill->CancelSkill(false);
     case Disturbance::Death: return living ? Kill(living) : caster.GetNode().SetActive(false);
     case Disturbance::Pause: {
@@ -231,7 +233,7 @@ TEST_F(EverySkill, EndsAndLeavesNothingBehindWhateverBefallsItsCaster) {
     SetUpField(row.prefab_character_fight()->Get<fight_actor>()->team == fight_actor::Team::Monster);
     for (const auto& [type, tables] : byType) {
       for (const data_skilltable_element* table : tables) {
-        for (const Disturbance disturbance : {None, Stun, Cancel, Death, Pause}) {
+        for (const Disturbance disturbance : {None, Stun, Freeze, Cancel, Death, Pause}) {
           SCOPED_TRACE(Concat(table->name, ", disturbance: ", engine::EnumName(disturbance)));
           Try(*table, disturbance);
         }

@@ -188,13 +188,27 @@ TEST_F(EarlyStages, TheOvenSweepsEverybodyUnderItsMitts) {
 TEST_F(EarlyStages, ASweepThatIsCutShortLetsItsHeroesGo) {
   const auto heroes = Heroes({-8, 8});
   fight_actor_animate* oven = Standing("monster_009_boss", 6);
-  Begin(oven, "monster_009_boss_auto_000");
-  ASSERT_TRUE(RunUntil([&] { return heroes[1]->Position().x < 2; }, 4));
-  EXPECT_TRUE(heroes[1]->physics->moveSelfBlocked());
-  oven->skill->CancelSkill(true);
-  RunFor(1);
-  EXPECT_FALSE(heroes[1]->physics->moveSelfBlocked());
-  EXPECT_FLOAT_EQ(HeroXs()[0], -8);
+  for (const bool byFrost : {true, false}) {
+    Place(heroes[1], 8);
+    Begin(oven, "monster_009_boss_auto_000");
+    ASSERT_TRUE(RunUntil([&] { return heroes[1]->Position().x < 2; }, 4));
+    EXPECT_TRUE(heroes[1]->physics->moveSelfBlocked());
+    byFrost ? (void)Afflict(oven, StatusEffectType::Freeze, 1) : oven->skill->CancelSkill(true);
+    RunFor(1);
+    EXPECT_FALSE(heroes[1]->physics->moveSelfBlocked());
+    EXPECT_FLOAT_EQ(HeroXs()[0], -8);
+    RunOut(oven);
+  }
+}
+
+TEST_F(EarlyStages, TheKnifeOfAFrozenDukeStrikesNobody) {
+  Heroes({-8, 8});
+  fight_actor_animate* duke = Standing("monster_s1_boss", 3);
+  Begin(duke, "monster_s1_boss_auto_001");
+  ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 6));
+  Afflict(duke, StatusEffectType::Freeze, 1);
+  RunOut(duke);
+  EXPECT_THAT(Hits(), SizeIs(1));
 }
 
 }  // namespace

@@ -42,6 +42,7 @@ fight_actor* SugarDoctor::GetCurrentSkillTarget() const { return conduct::Curren
 
 void SugarDoctor::Update_Playing() {
   fight_actor_animate_character_monster_boss::Update_Playing();
+  if (isFreezed()) return;
   if (!conduct::IsAtLeisure(*this) || ChoosePatient()) Move();
 }
 

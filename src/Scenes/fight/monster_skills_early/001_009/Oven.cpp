@@ -45,6 +45,7 @@ class fight_actorcomp_control_skill_monster_009_boss_auto_beginsweep : public fi
     Blocks heroMoveBlockDict;
     for (float counter = 0, done = 0; done <= 1 && boss_009_cont; co_await NextFrame()) {
       if (!Playing() || Step() <= 0) continue;
+      if (CasterIs(Frozen)) co_return FinishSkill();
       done = sweep_anim_time > 0 ? counter / sweep_anim_time : 2;
       const Vec3 hand = Lerp(WhereTheSweepBegins(), leftEnd, engine::Clamp01(done));
       boss_009_cont->PlaceLeftHand(hand);

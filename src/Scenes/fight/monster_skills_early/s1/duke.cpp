@@ -176,6 +176,7 @@ class fight_actorcomp_control_skill_monster_s1_boss_auto_001_beginsweep : public
       }
     };
     for (float counter = 0, p = 0; p <= 1 && sweep_anim_time > 0; co_await NextFrame()) {
+      if (CasterIs(Frozen)) co_return;
       p = counter / sweep_anim_time;
       UpdateKnifeIKTargetAndAttack(p);
       counter += Step();

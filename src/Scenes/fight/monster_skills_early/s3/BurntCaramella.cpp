@@ -11,7 +11,9 @@ namespace {
 
 constexpr float kCaramelThrow = 3;
 
-bool IsSpent(const TiringBoss* boss) { return IsGone(boss) || boss->isStunned || boss->isExhausted; }
+bool IsSpent(const TiringBoss* boss) {
+  return IsGone(boss) || boss->isStunned || boss->isFreezed() || boss->isExhausted;
+}
 
 void Face(fight_actor& boss, float x) { boss.SetDirection(Side(x - boss.Position().x)); }
 
@@ -89,6 +91,7 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_005_con
     float targetX = X(current_target);
     bool targetFixed = false;
     for (float timer = 0; timer <= dashDelay; co_await NextFrame()) {
+      if (CasterIs(Frozen)) co_return;
       timer += Step();
       if (targetFixed) continue;
       if (!IsGone(current_target)) targetX = X(current_target);
@@ -104,7 +107,7 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_005_con
     caster_caramel->physics->SetVelocityXByDistance(charge, dashTime, false);
     ShowCharge(*caster_caramel, sweepBox);
     Once attackedHeroes;
-    for (float moved = 0; moved < dashTime; co_await NextFrame()) {
+    for (float moved = 0; moved < dashTime && !CasterIs(Frozen); co_await NextFrame()) {
       for (auto* hero :
            Touching(HeroesIn(sweepBox, HeroLayer::Main | HeroLayer::DefenceObject), HurtShape(caster_caramel))) {
         if (!Playing() || !attackedHeroes(hero)) continue;

@@ -90,7 +90,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
     float beamTime = 0;
     co_await NextFrame();
     for (;; co_await NextFrame()) {
-      if (!caster_doctor || caster_doctor->isStunned) co_return;
+      if (!caster_doctor || CasterIs(Stunned | Frozen)) co_return;
       if (!spawnBeamDelayTimer.Finished()) {
         spawnBeamDelayTimer.Count(Step());
       } else {
@@ -173,7 +173,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_001 : public DoctorsS
     for (;;) {
       co_await NextFrame();
       if (!caster_doctor) co_return;
-      if (caster_doctor->isStunned || !hasTarget()) {
+      if (CasterIs(Stunned | Frozen) || !hasTarget()) {
         caster_doctor->GoHome();
         co_return;
       }
@@ -206,7 +206,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_002_bombspawner : pub
   Routine Play() override {
     const auto caster_doctor = Caster<Sugarcoat>();
     if (!caster_doctor) co_return;
-    EndWhen([caster_doctor] { return !caster_doctor || caster_doctor->isStunned; });
+    EndWhen([=, this] { return !caster_doctor || CasterIs(Stunned | Frozen); });
 
     const Rect area = PlayArea();
     const int bombs = static_cast<int>(Stat(spawnCountField));

@@ -39,7 +39,7 @@ class fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_sweep : publi
     Rect prevAttackArea = AttackBox();
     for (KervoTimer timer(moveTime);;) {
       co_await NextFrame();
-      if (CasterIs(Dead)) co_return;
+      if (CasterIs(Dead | Frozen)) co_return;
       timer.Count(Step());
       const Rect swept = Extensions_Rect::MergeRect(AttackBox(), prevAttackArea);
       prevAttackArea = AttackBox();

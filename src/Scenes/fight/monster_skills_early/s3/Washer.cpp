@@ -320,6 +320,10 @@ class fight_actorcomp_control_skill_monster_s3_boss004Totem_default_000 : public
     for (;;) {
       co_await NextFrame();
       if (!Playing()) continue;
+      if (CasterIs(Frozen)) {
+        beam.Stop();
+        continue;
+      }
       if (!attackDelayTimer.Finished()) {
         attackDelayTimer.Count(Step());
         continue;

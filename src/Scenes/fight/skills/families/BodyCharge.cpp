@@ -15,7 +15,7 @@ void BodyCharge::Dash(float distance, float seconds) {
 
 Routine BodyCharge::Ram(float seconds) {
   Once attackedHeroes;
-  for (float time = 0; time < seconds && !CasterIs(Invalid); co_await NextFrame()) {
+  for (float time = 0; time < seconds && !CasterIs(Invalid | Frozen); co_await NextFrame()) {
     if (isEntangled()) caster()->physics->SetVelocityX(0, true);
     for (auto* hero : Touching(MainHeroes(), HurtShape(caster()))) {
       if (!IsGone(hero) && attackedHeroes(hero)) OnRammed(hero);

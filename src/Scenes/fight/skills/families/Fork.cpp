@@ -39,7 +39,7 @@ Routine ForkDash::Dash() {
   OnSetOff(hitbox);
 
   Once attackedHeroes;
-  for (float counter = 0; counter < kDashTime && boss; co_await NextFrame()) {
+  for (float counter = 0; counter < kDashTime && !CasterIs(Invalid | Frozen); co_await NextFrame()) {
     for (auto* hero : MainHeroes()) {
       const CollisionInfo& shape = HurtShape(hero);
       if (shape.CheckCollision(hitbox) && shape.CheckCollision(&HurtShape(boss)) && attackedHeroes(hero))
