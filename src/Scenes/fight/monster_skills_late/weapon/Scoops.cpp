@@ -3,7 +3,6 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "Data/Skills/StatusEffectRuntime.h"
-#include "Engine/Animation/Tween.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -94,18 +93,17 @@ class fight_actorcomp_control_skill_monster_weapon_003_auto_000_projectile
   FIELDS(fight_actorcomp_control_skill_shared_projectile_launchandwait, areaField, durationField, icebergPrefab,
          scaleUpTime);
 
-  void OnEnabled() override {
-    Node& skin = *actor->skinObj();
-    engine::Tween::CompleteAll(skin);
-    skin.SetLocalScale(Vec3(0));
-    engine::Tween::Scale(skin, 1.0f, scaleUpTime);
-  }
-
+  void OnEnabled() override { StartRoutine(Swell(*actor->skinObj())); }
   void OnDisabled() override {
-    if (Node* skin = actor->skinObj()) engine::Tween::CompleteAll(*skin);
+    if (Node* skin = actor->skinObj()) skin->SetLocalScale(Vec3(1));
   }
 
  private:
+  Routine Swell(Node& skin) {
+    co_await Over(scaleUpTime, [&](float way) { skin.SetLocalScale(Vec3(way * (2 - way))); });
+    skin.SetLocalScale(Vec3(1));
+  }
+
   void OnAfterCollideActor(fight_actor_animate* collidedActor) override {
     using Record = fight_actor_animate_character_monster_weapon_iceberg::IcebergInitData;
     if (IsGone(collidedActor) || FightIsDone()) return;
