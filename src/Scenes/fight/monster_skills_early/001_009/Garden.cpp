@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <charconv>
 #include <glm/geometric.hpp>
 
@@ -134,8 +135,8 @@ class fight_actorcomp_control_skill_monster_006_plant_default_000_projectile
   void ProjectileUpdate(float deltaTime) override {
     if (IsGone(current_target)) return OnCollideActor(nullptr);
     if (deltaTime <= 0) return;
-    // In long frames it turns harder, or it would overshoot.
-    const float frameRate = 1 / deltaTime, inertia = frameRate >= 20 ? 4 : frameRate / 20;
+    // In long frames it turns harder, or it would overshoot; in slow motion a frame is short, and turns it less.
+    const float frameRate = 1 / deltaTime, inertia = frameRate >= 20 ? std::max(4.0f, frameRate / 15) : frameRate / 20;
     const Vec3 way = Vec3(HurtCenter(current_target), 0) - Position();
     const Vec2 toTarget = way == Vec3(0) ? Vec2(0) : Vec2(glm::normalize(way));
     currentMoveAmount = Direction(toTarget + inertia * currentMoveAmount);
