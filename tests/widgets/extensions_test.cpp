@@ -54,6 +54,11 @@ TEST_F(UiExtensions, ScrollingCentresARowAsFarAsTheListGoes) {
   StepSeconds(0.4f);
   EXPECT_EQ(PlaceOf("last")[1], 250);
 
+  // It was at the end, and has just become shorter.
+  view.content->SetSize({200, 900});
+  Extention_ScrollRect::ScrollToCenter(view, The<RectTransform>("middle"), 1);
+  EXPECT_THAT(PlaceOf("middle"), ElementsAre(0, 125, 50, 50));
+
   // Content exactly as large as its view has no way to go.
   view.content->SetSize({200, 300});
   Extention_ScrollRect::ScrollToCenter(view, *view.content, 1);

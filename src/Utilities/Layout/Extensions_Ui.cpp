@@ -49,15 +49,15 @@ void CalculateDynamicContentLayout(RectTransform& selfRectTransform, const Rect&
 namespace Extention_ScrollRect {
 namespace {
 
+// Counted from the content's corner and not from the present position: a list that has just become shorter may lie past
+// its end.
 Vec2 PositionThatCenters(const ScrollView& scrollRect, const RectTransform& target) {
   RectTransform::LayOutNow();
   const RectTransform& viewport = scrollRect.Viewport();
-  const Vec2 distance = viewport.LocalRect().Center() - TransformBoundsTo(&target, viewport).Center();
-  Vec2 position = scrollRect.NormalizedPosition();
-  for (const int axis : {0, 1}) {
-    position[axis] = engine::Clamp01(position[axis] - NormalizeScrollDistance(scrollRect, axis, distance[axis]));
-  }
-  return position;
+  const Vec2 way = TransformBoundsTo(&target, viewport).Center() -
+                   TransformBoundsTo(scrollRect.content, viewport).Min() - viewport.Size() / 2.0f;
+  return {engine::Clamp01(NormalizeScrollDistance(scrollRect, 0, way.x)),
+          engine::Clamp01(NormalizeScrollDistance(scrollRect, 1, way.y))};
 }
 
 // Content is left where it lies on an axis that does not scroll.
