@@ -225,18 +225,20 @@ void outgame_ui_view_home::DrawAlchemy(bool isShown) {
   const bool isMelting = Show(obj_alchemy_unlocked_melting, alchemy.Get_IsMelting());
   obj_alchemy_Notice->SetActive(!isMelting);
   obj_alchemy_unlocked_notMelting->SetActive(!isMelting);
-  if (isMelting) {
-    text_alchemy_unlocked_melting_timeLeft->SetText(
-        Extension_TimeSpan::ToString_shortFormat(alchemy.Get_TotalMeltLeftTime()));
-  } else {
-    text_alchemy_unlocked_notMelting_curreny->SetText(
-        BigNumToString::ToString_BigNum(alchemy.Get_UserCurrency()->number));
-  }
+  if (isMelting) return DrawMelting();
+  text_alchemy_unlocked_notMelting_curreny->SetText(BigNumToString::ToString_BigNum(alchemy.Get_UserCurrency()->number));
+}
+
+void outgame_ui_view_home::DrawMelting() {
+  const TimeSpan left = Player().alchemy->Get_TotalMeltLeftTime();
+  if (melting.Ticked(left))
+    text_alchemy_unlocked_melting_timeLeft->SetText(Extension_TimeSpan::ToString_shortFormat(left));
 }
 
 void outgame_ui_view_home::Frame() {
   if (!User::userData) return;
   if (button_food->IsActiveSelf()) DrawSelling();
+  if (obj_alchemy_unlocked_melting->IsActive()) DrawMelting();
   if (obj_goldLv->IsActiveSelf()) obj_goldLv_Notice->SetActive(AnyUpgradeWaits(Player()));
   if (obj_fishing_noBait->IsActive()) baitReset.WriteResetTime(*text_fishing_noBait_resetTime, Player().Get_tomorrow());
 }

@@ -74,12 +74,13 @@ class outgame_ui_view_home : public Observer_MultiRefresher, public IOn_Esc {
   void DrawDungeon(bool isShown);
   void DrawAlchemy(bool isShown);
   void DrawSelling();
+  void DrawMelting();
 
   Ref<Node> obj_gachBanner;
   std::string storedEventCode;
   std::optional<TimeSpan> checkedFoodSellTime;
   DateTime checkedSinceStartupTime;
-  Countdown selling, baitReset;
+  Countdown selling, melting, baitReset;
 };
 
 // The way to the draw, dressed for the running event; there is one template for each event's style.
