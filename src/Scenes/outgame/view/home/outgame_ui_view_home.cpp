@@ -226,7 +226,8 @@ void outgame_ui_view_home::DrawAlchemy(bool isShown) {
   obj_alchemy_Notice->SetActive(!isMelting);
   obj_alchemy_unlocked_notMelting->SetActive(!isMelting);
   if (isMelting) return DrawMelting();
-  text_alchemy_unlocked_notMelting_curreny->SetText(BigNumToString::ToString_BigNum(alchemy.Get_UserCurrency()->number));
+  text_alchemy_unlocked_notMelting_curreny->SetText(
+      BigNumToString::ToString_BigNum(alchemy.Get_UserCurrency()->number));
 }
 
 void outgame_ui_view_home::DrawMelting() {
