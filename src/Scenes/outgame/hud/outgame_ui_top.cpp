@@ -11,15 +11,9 @@
 #include "Scenes/widgets/ui_counters.h"
 #include "User/Account/ServerData.h"
 #include "User/Account/User.h"
-#include "User/Belongings/Collection.h"
-#include "User/Belongings/CreamSkin.h"
-#include "User/Belongings/Hero.h"
-#include "User/Belongings/Skin.h"
 #include "User/Economy/BigCurrency.h"
 #include "User/Economy/Stamina.h"
 #include "User/Growth/CombatPower.h"
-#include "User/Growth/GoldLv.h"
-#include "User/Growth/MiningLv.h"
 #include "User/Shop/Ads.h"
 #include "User/Shop/IAP.h"
 #include "User/Shop/LocalMail.h"
@@ -113,13 +107,6 @@ void outgame_ui_top_gold::LateFrame() {
 }
 
 DESCRIBE(outgame_ui_combatPower, Observer_MultiRefresher, text_combatPower, OnClick);
-
-void outgame_ui_combatPower::Set_refreshers() {
-  UserData& user = *User::userData;
-  refreshers = {&user.creamSkin->OnChanged,          &user.skin->OnAnyElementChanged,
-                &user.miningLv->OnAnyElementChanged, &user.goldLv->OnAnyElementChanged,
-                &user.hero->OnAnyElementChanged,     &user.collection->OnAnyElementChanged};
-}
 
 void outgame_ui_combatPower::OnChanged() {
   const float power = User::userData->combatPower->Get_HeroAverageCombatPower();

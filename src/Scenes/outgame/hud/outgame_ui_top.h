@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "Utilities/Notification/Observer.h"
+#include "Scenes/outgame/GrowthObserver.h"
 #include "Utilities/Time/DateTime.h"
 #include "Utilities/Vocabulary.h"
 
@@ -68,7 +68,7 @@ class outgame_ui_top_gold : public Observer {
 };
 
 // The heroes' average combat power.
-class outgame_ui_combatPower : public Observer_MultiRefresher {
+class outgame_ui_combatPower : public GrowthObserver {
  public:
   static void Describe(Class<outgame_ui_combatPower>& c);
 
@@ -77,6 +77,5 @@ class outgame_ui_combatPower : public Observer_MultiRefresher {
   Ref<engine::Text> text_combatPower;
 
  protected:
-  void Set_refreshers() override;
   void OnChanged() override;
 };

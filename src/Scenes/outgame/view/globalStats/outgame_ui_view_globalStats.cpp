@@ -8,13 +8,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/globalStats/StatBreakdown.h"
 #include "User/Account/User.h"
-#include "User/Belongings/Collection.h"
-#include "User/Belongings/CreamSkin.h"
-#include "User/Belongings/Hero.h"
-#include "User/Belongings/Skin.h"
 #include "User/Growth/CombatPower.h"
-#include "User/Growth/GoldLv.h"
-#include "User/Growth/MiningLv.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
 DESCRIBE(outgame_ui_view_globalStats, Component, tab, On_Esc);
@@ -25,13 +19,6 @@ void outgame_ui_view_globalStats::Initialize(const Value& value) {
 }
 
 void outgame_ui_view_globalStats::On_Esc() { outgame::ins->Swap_View(outgame::ViewType::home); }
-
-void GrowthObserver::Set_refreshers() {
-  UserData& user = *User::userData;
-  refreshers = {&user.creamSkin->OnChanged,          &user.skin->OnAnyElementChanged,
-                &user.miningLv->OnAnyElementChanged, &user.goldLv->OnAnyElementChanged,
-                &user.hero->OnAnyElementChanged,     &user.collection->OnAnyElementChanged};
-}
 
 DESCRIBE(outgame_ui_view_globalStats_detail, Observer_MultiRefresher, parent, prefabElement, prefab_line,
          text_combatPower);

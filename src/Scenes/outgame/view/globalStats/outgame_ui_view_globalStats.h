@@ -3,10 +3,10 @@
 #include <optional>
 #include <string>
 
+#include "Scenes/outgame/GrowthObserver.h"
 #include "Scenes/outgame/view/view_data.h"
 #include "User/Growth/GlobalStat.h"
 #include "User/Progress/ContentProgress.h"
-#include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Vocabulary.h"
 
@@ -29,12 +29,6 @@ class outgame_ui_view_globalStats : public Component, public IPrefabInitializabl
   void On_Esc() override;
 
   Ref<ui_global_tab> tab;
-};
-
-// Redraws whenever the player has grown in any way.
-class GrowthObserver : public Observer_MultiRefresher {
- protected:
-  void Set_refreshers() final;
 };
 
 class outgame_ui_view_globalStats_detail : public GrowthObserver {
