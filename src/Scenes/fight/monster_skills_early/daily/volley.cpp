@@ -10,7 +10,6 @@ class fight_actorcomp_control_skill_daily_000_default_projectilelauncher : publi
 
  private:
   std::string_view uniqueSkillName() const override { return "daily_000_spawnprojectile"; }
-  Vec2 FanCenter() const override { return BodyCenter(caster()); }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_daily_000_default_projectilelauncher);
 

@@ -72,11 +72,10 @@ class fight_actorcomp_control_skill_monster_s1_boss_auto_000_attackhandler : pub
     Use<fight_actor_animate> currentTarget = target_actor_first();
     OnAction([&](std::string_view cue) { AttackAliveClosestEnemies(currentTarget, ActionIndexOf(cue)); });
 
-    const auto middleOf = [](const fight_actor* who) { return who->colliderholder->moveCollision()->Center().x; };
     for (;;) {
       co_await NextFrame();
       if (!IsGone(currentTarget)) {
-        caster()->SetDirection(Side(middleOf(currentTarget) - middleOf(caster())));
+        caster()->SetDirection(Side(BodyCenter(currentTarget).x - BodyCenter(caster()).x));
       } else if (caster()->skill->isSkillAnimationPlaying() && !fight_actor::IsAlive(currentTarget) &&
                  !MainHeroesAlive().empty()) {
         currentTarget = target_actor_first();

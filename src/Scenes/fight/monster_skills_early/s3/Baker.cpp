@@ -3,7 +3,6 @@
 
 #include "Scenes/fight/actors/s3/Baker.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
-#include "Scenes/fight/actors/MonsterMinionSpawner.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -295,10 +294,8 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public 
 
   static void Bake(fight_actor_animate& dough, fight_actor& boss, std::string_view breadCode, MonsterLayer layer) {
     fight_manager& fight = *fight_manager::ins;
-    const auto* row = fight_actorcomp_optional_monsterMinionSpawner::MonsterRow(breadCode);
-    auto* bread =
-        row ? fight.actors->SpawnMonster(row->prefab_character_fight(), &boss, dough.Position(), layer) : nullptr;
-    if (bread) bread->SetDirection(dough.direction_x());
+    if (auto* bread = fight.actors->SpawnMonster(breadCode, &boss, dough.Position(), layer))
+      bread->SetDirection(dough.direction_x());
     if (fight_actor::IsAlive(&dough)) {
       fight.MarkActorDying(&dough, &boss);
     } else {

@@ -78,7 +78,6 @@ class fight_actorcomp_control_skill_object_s3_caramelOrbSmall_default_projectile
 
  private:
   std::string_view uniqueSkillName() const override { return "object_s3_caramelOrbSmall_spawnprojectile"; }
-  Vec2 FanCenter() const override { return BodyCenter(caster()); }
 
   Actors Targets() override {
     const auto& party = fight_manager::ins->fightData->heroes();

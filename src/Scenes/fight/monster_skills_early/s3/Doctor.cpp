@@ -4,7 +4,6 @@
 #include "Data/Characters/Character.h"
 #include "Engine/Animation/SkeletonPose.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Scenes/fight/actors/MonsterMinionSpawner.h"
 #include "Scenes/fight/actors/Taunter.h"
 #include "Scenes/fight/actors/s3/Train.h"
 #include "Scenes/fight/core/Roster.h"
@@ -235,10 +234,8 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_002_bombspawner : pub
   }
 
   void Drop(float x) const {
-    const auto* pill = fight_actorcomp_optional_monsterMinionSpawner::MonsterRow(spawnBombCharacterId);
-    if (!pill) return;
     const float y = SlotPosition(caster(), SlotType::Slot_Body).y;
-    fight_manager::ins->actors->SpawnMonster(pill->prefab_character_fight(), caster(), {x, y, Ground(x).z},
+    fight_manager::ins->actors->SpawnMonster(spawnBombCharacterId, caster(), {x, y, Ground(x).z},
                                              MonsterLayer::Minion_Small);
   }
 

@@ -1,7 +1,6 @@
 // Madame Capsaicin's attacks, and those of the furniture and the tablecloths in her hallway.
 #include <cmath>
 
-#include "Data/data.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/s3/Chili.h"
 #include "Scenes/fight/core/Roster.h"
@@ -187,9 +186,8 @@ class fight_actorcomp_control_skill_monster_s3_chili_auto_002 : public ScriptedS
 
   void SpawnChairs() {
     constexpr int kChairs = 4;
-    const data_character_element* chair = data::character().Get_element(spawnMonsterId);
-    for (int i = 0; chair && i < kChairs; ++i) {
-      fight_manager::ins->actors->SpawnMonster(chair->prefab_character_fight(), caster(),
+    for (int i = 0; i < kChairs; ++i) {
+      fight_manager::ins->actors->SpawnMonster(spawnMonsterId, caster(),
                                                Ground(PlayArea().x + (i + 0.5f) * PlayArea().width / kChairs),
                                                MonsterLayer::Minion_Small);
     }

@@ -2,8 +2,6 @@
 // and two totems that soap one hero.
 
 #include "Scenes/fight/actors/s3/Washer.h"
-#include "Data/Characters/Character.h"
-#include "Data/data.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/Roster.h"
@@ -17,11 +15,6 @@ namespace {
 fight_actor_animate* AnyHeroAlive() {
   const Actors heroes = fight_manager::ins->actors->GetAllHeroesAlive();
   return heroes.empty() ? nullptr : heroes[engine::Random::Range(0, static_cast<int>(heroes.size()))];
-}
-
-const Template* FightTemplateOf(std::string_view character) {
-  const data_character_element* row = data::character().Find(character);
-  return row ? row->prefab_character_fight() : nullptr;
 }
 
 }  // namespace
@@ -209,9 +202,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_002_pushAndFire : pu
   }
 
   fight_actor* Spawn(std::string_view character, float x) const {
-    const Template* prefab = FightTemplateOf(character);
-    if (!prefab) return nullptr;
-    return fight_manager::ins->actors->SpawnObject(prefab, fight_actor::InitializeData(actor), Ground(x));
+    return fight_manager::ins->actors->SpawnObject(character, fight_actor::InitializeData(actor), Ground(x));
   }
 
   static bool IsOver(const Use<fight_actor>& object) { return !object || object->control->Is(status::Dying); }
@@ -235,7 +226,7 @@ class fight_actorcomp_control_skill_object_s3_004fire_default_000_control : publ
     co_await Delay(figure.GetAnimationDuration("Awake") + figure.GetAnimationDuration("Skill01_Start"));
 
     const Use<fight_actor> firefloorActor = fight_manager::ins->actors->SpawnObject(
-        FightTemplateOf("object_s3_004firefloor"), fight_actor::InitializeData(fire), Position());
+        "object_s3_004firefloor", fight_actor::InitializeData(fire), Position());
     for (; fire; co_await NextFrame()) {
       fire->GetNode().SetWorldPosition(fire->Position() - Vec3(fire->moveSpeed() * Step(), 0, 0));
       if (firefloorActor) firefloorActor->actor_variables.Set(SpawnerCurrentX, X(fire));
@@ -291,10 +282,10 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_003_spawnMinion : pu
 
  private:
   Routine Play() override {
-    const Template* totem = FightTemplateOf("monster_s3_boss004Totem");
     const float third = PlayArea().width / 3;
     for (const float x : {PlayArea().x + third, PlayArea().XMax() - third}) {
-      fight_manager::ins->actors->SpawnMonster(totem, caster(), Ground(x), MonsterLayer::Minion_Big);
+      fight_manager::ins->actors->SpawnMonster("monster_s3_boss004Totem", caster(), Ground(x),
+                                               MonsterLayer::Minion_Big);
     }
     co_return;
   }

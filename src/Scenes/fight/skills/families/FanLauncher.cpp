@@ -7,8 +7,6 @@
 
 DESCRIBE(FanLauncher, fight_actorcomp_control_skill, projectilePrefab, projectileCountField, spawnRadius, spawnTheta);
 
-Vec2 FanLauncher::BodyCenter(const fight_actor* of) { return of->colliderholder->moveCollision()->Center(); }
-
 Routine FanLauncher::Launch() {
   Actors targets = Targets();
   std::sort(targets.begin(), targets.end(), [](auto* a, auto* b) { return BodyCenter(a).x < BodyCenter(b).x; });
@@ -25,6 +23,8 @@ Routine FanLauncher::Launch() {
     co_await WaitForSeconds_Fight(0.2f);
   }
 }
+
+Vec2 FanLauncher::FanCenter() const { return BodyCenter(caster()); }
 
 Vec2 FanLauncher::GetSpawnAt(int count, int index) const {
   const float along = count > 1 ? spawnTheta / (count - 1) * index : spawnTheta / 2;

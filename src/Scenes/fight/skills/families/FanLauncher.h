@@ -10,12 +10,10 @@ class FanLauncher : public fight_actorcomp_control_skill {
   void OnEnabled() override { Run(Launch()); }
 
  protected:
-  static Vec2 BodyCenter(const fight_actor* of);
-
   // One shot for each of them.
   virtual Actors Targets() { return target_actors(); }
   virtual std::string_view uniqueSkillName() const = 0;
-  virtual Vec2 FanCenter() const = 0;
+  virtual Vec2 FanCenter() const;
 
  private:
   static constexpr int kOneForEachHero = -1;

@@ -5,11 +5,6 @@
 DESCRIBE(GuidedShot, fight_actorcomp_control_skill_shared_projectile, projectileWaitTime, reachFullGuidedTime,
          reachFullGuidedCurve, awakeSFX, flySFX);
 
-Vec2 GuidedShot::BodyCenter(const fight_actor* of) {
-  const CollisionInfo* body = of->colliderholder ? of->colliderholder->moveCollision() : nullptr;
-  return body ? body->Center() : Vec2(of->Position());
-}
-
 void GuidedShot::Initialize(fight_actor* actor) {
   fight_actorcomp_control_skill_shared_projectile::Initialize(actor);
   guidance = {.currentVel = Direction(BodyCenter(actor) - BodyCenter(caster())) * projectileSpeed,

@@ -25,7 +25,6 @@ class GuidedShot : public fight_actorcomp_control_skill_shared_projectile {
   Vec2 UpdateShooting(float deltaTime);
   // The next velocity. `toTarget` has length 1, and `strength` is read from the curve.
   virtual Vec2 Steer(Vec2 toTarget, float strength) const;
-  static Vec2 BodyCenter(const fight_actor* of);
 
   float projectileWaitTime = 0.5f;
   float reachFullGuidedTime = 1;

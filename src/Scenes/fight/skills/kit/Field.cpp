@@ -59,6 +59,11 @@ const CollisionInfo& HurtShape(const fight_actor* actor) {
 
 Vec2 HurtCenter(const fight_actor* actor) { return HurtShape(actor).Center(); }
 
+Vec2 BodyCenter(const fight_actor* actor) {
+  const CollisionInfo* body = actor->colliderholder ? actor->colliderholder->moveCollision() : nullptr;
+  return body ? body->Center() : Vec2(actor->Position());
+}
+
 Vec3 BoneToWorld(const fight_actor& actor, const engine::Bone& bone) { return actor.BonePosToWorldPos(bone); }
 
 Vec3 SlotPosition(const fight_actor* actor, SlotType slot) {

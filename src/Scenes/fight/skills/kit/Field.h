@@ -40,6 +40,8 @@ Vec2 Direction(Vec2 vector);
 float X(const fight_actor* actor);
 const CollisionInfo& HurtShape(const fight_actor* actor);
 Vec2 HurtCenter(const fight_actor* actor);
+// Of the shape that it moves with; without one, where it stands.
+Vec2 BodyCenter(const fight_actor* actor);
 Vec3 BoneToWorld(const fight_actor& actor, const engine::Bone& bone);
 // Where that slot of its skin is; without one, where it stands.
 Vec3 SlotPosition(const fight_actor* actor, SlotType slot);

@@ -198,9 +198,8 @@ void HomingProjectile::ProjectileUpdate(float deltaTime) {
 
 void HomingProjectile::Steer() {
   const float time = reachFullGuidedTime == 0 ? 1 : engine::Clamp01(homing.timeCounter / reachFullGuidedTime);
-  const Vec2 aim =
-      fixTargetPosition ? Vec2(flight.target_point) : flight.target->colliderholder->moveCollision()->Center();
-  const Vec2 toAim = Direction(aim - actor->colliderholder->moveCollision()->Center());
+  const Vec2 aim = fixTargetPosition ? Vec2(flight.target_point) : BodyCenter(flight.target);
+  const Vec2 toAim = Direction(aim - BodyCenter(actor));
   const float turn = ShareOfStep(reachFullGuidedCurve.Evaluate(time));
   const Vec2 blend = engine::LerpUnclamped(Direction(homing.currentVel), toAim, turn);
   homing.currentVel = Direction(blend) * projectileSpeed;
