@@ -87,7 +87,7 @@ TEST(FxElement, ATimedStopComesTheStepAfterItsTimeUnlessItIsPlayedAgain) {
   EXPECT_TRUE(element.isPlaying());
 }
 
-TEST(FxElement, FlipsByTurningOrMirroringItsFirstScale) {
+TEST(FxElement, FlipsByTurningOrMirroringAndKeepsTheSizeOfThisUse) {
   Node& node = FromText(R"({"scale": 2, "FxElement": {"playType": "ForMarkOnly", "flipType": "Both"}})");
   const struct {
     float direction, scaleX, turn;
@@ -97,6 +97,19 @@ TEST(FxElement, FlipsByTurningOrMirroringItsFirstScale) {
     EXPECT_EQ(node.LocalScale().x, scaleX);
     EXPECT_NEAR(node.LocalEuler().y, turn, 0.01f);
   }
+  node.SetLocalScale(Vec3(3));
+  node.Get<FxElement>()->SetDirection(-1);
+  EXPECT_EQ(node.LocalScale(), Vec3(-3, 3, 3));
+}
+
+TEST(FxElement, IsAsItWasDrawnForTheNextWhoTakesItFromItsPool) {
+  Node& splash = FromEffects("monster/s3/boss004/monster_s3_boss004_auto_000");
+  const float drawnWidth = splash.Get<ParticleSystem>()->Width();
+  splash.Get<FxSizeSetter>()->SetWidth(9);
+  splash.SetLocalScale(Vec3(1.6f));
+  splash.SetActive(false);
+  EXPECT_EQ(splash.Get<ParticleSystem>()->Width(), drawnWidth);
+  EXPECT_EQ(splash.LocalScale(), Vec3(1));
 }
 
 TEST(FxElement, RefusesToPlayWhileInactive) {

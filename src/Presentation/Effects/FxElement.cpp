@@ -61,6 +61,8 @@ void FxElement::Enabled() {
 void FxElement::Disabled() {
   Stop();
   figure.reset();
+  // Who took this copy from its pool may have sized it for one figure.
+  GetNode().SetLocalScale(initialLocalScale);
 }
 
 void FxElement::Frame() {
@@ -134,7 +136,9 @@ void FxElement::StopParticles() {
 void FxElement::SetDirection(float direction) {
   if (direction == 0) return;
   if (flipType == FxFlipType::Scale || flipType == FxFlipType::Both) {
-    GetNode().SetLocalScale(initialLocalScale * Vec3(direction == -1 ? -1 : 1, 1, 1));
+    Vec3 scale = GetNode().LocalScale();
+    scale.x = std::copysign(scale.x, direction == -1 ? -initialLocalScale.x : initialLocalScale.x);
+    GetNode().SetLocalScale(scale);
   }
   if (flipType == FxFlipType::Rotation || flipType == FxFlipType::Both) {
     GetNode().SetLocalEuler({0, direction == 1 ? 0 : 180, 0});

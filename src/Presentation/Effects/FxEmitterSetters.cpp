@@ -29,9 +29,18 @@ void FxSizeSetter::Describe(Class<FxSizeSetter>& c) { c.Base<Component>(); }
 class FxEffectWidthSetter : public FxSizeSetter {
  public:
   FIELDS(FxSizeSetter);
-  void SetWidth(float width) override {
-    if (auto* system = GetNode().Get<ParticleSystem>()) system->SetWidth(width);
+
+  void Created() override {
+    system = GetNode().Get<ParticleSystem>();
+    drawnWidth = system->Width();
   }
+  void SetWidth(float width) override { system->SetWidth(width); }
+  // The next to take this copy from its pool may not ask for a width.
+  void Disabled() override { SetWidth(drawnWidth); }
+
+ private:
+  Ref<ParticleSystem> system;
+  float drawnWidth = 0;
 };
 REGISTER_CLASS(FxEffectWidthSetter);
 

@@ -45,8 +45,8 @@ FxElement* KervoSkinManager_Effect::PlayEffect(std::string_view fx_id) {
   }
   if (!element) return nullptr;
   createdEffectsPlaying.push_back({std::string(fx_id), element, spawn->stopIfActorDead});
-  Place(*element, *spawn);
   Fit(*element);
+  Place(*element, *spawn);
   if (!spawn->givenSlot.empty()) LendPicture(*element, spawn->givenSlot);
   return ActivateAndPlay(*element);
 }
