@@ -259,7 +259,10 @@ class fight_actorcomp_control_skill_monster_s2_boss001_poison_projectilespawner 
   FIELDS(MarkedThrow, spawnAtBoneName);
 
  private:
-  void OnMarked() override { kGreenHead.Attack(*caster()); }
+  void OnMarked() override {
+    EndWhen([this] { return CasterIs(Frozen); });
+    kGreenHead.Attack(*caster());
+  }
 
   void Throw(Vec3 at) override {
     const Vec3 mouth = MouthOf(*caster(), caster()->animation_helper()->FindBone(spawnAtBoneName));
@@ -444,7 +447,7 @@ class fight_actorcomp_control_skill_monster_s2_boss001_iceAOE : public ScriptedS
  private:
   Routine Play() override {
     StepAlways();
-    EndWhen([this] { return !caster(); });
+    EndWhen([this] { return !caster() || CasterIs(Frozen); });
     kBlueHead.Attack(*caster());
     const engine::Bone* fxStartBone = caster()->animation_helper()->FindBone(fxStartBoneName);
     const Rect floor = PlayArea();
