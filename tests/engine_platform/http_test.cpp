@@ -70,15 +70,12 @@ TEST(Http, CarriesALargeFormWhileAnotherRequestHangs) {
   const std::string padding(600'000, 'x');
 
   HttpCall hanging = HttpCall::Get(silent.url, 60);
-  HttpCall call = HttpCall::PostForm(server.url, {{"data", "a b&c=+한" + padding}, {"last", "1"}}, 60);
+  HttpCall call({server.url, engine::HttpForm{{"data", "a b&c=+한" + padding}, {"last", "1"}}, 60});
   const HttpResponse& response = Await(call);
 
   EXPECT_EQ(response.result, Result::Success);
   EXPECT_TRUE(response.body == "data=a%20b%26c%3D%2B%ED%95%9C" + padding + "&last=1");
   EXPECT_FALSE(hanging.IsDone());
-  hanging.Abort();
-  EXPECT_TRUE(hanging.IsDone());
-  EXPECT_EQ(hanging.Response().result, Result::ConnectionError);
 }
 
 TEST(Http, TellsARefusalByTheServerFromNoAnswerAtAll) {

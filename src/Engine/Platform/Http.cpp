@@ -41,10 +41,6 @@ HttpCall HttpCall::Get(std::string url, int timeoutSeconds) {
   return HttpCall({std::move(url), std::nullopt, timeoutSeconds});
 }
 
-HttpCall HttpCall::PostForm(std::string url, HttpForm form, int timeoutSeconds) {
-  return HttpCall({std::move(url), std::move(form), timeoutSeconds});
-}
-
 HttpCall::HttpCall(const HttpRequest& request)
     : transfer(CurrentTransport().Start(request)), sentInFrame(Time::FrameNumber()) {}
 
@@ -57,12 +53,6 @@ bool HttpCall::IsDone() {
   response = std::move(*arrived);
   transfer.reset();
   return true;
-}
-
-void HttpCall::Abort() {
-  if (!transfer) return;
-  transfer.reset();
-  response = HttpResponse::Failed("Request aborted");
 }
 
 std::string UrlEncode(const HttpForm& form) {

@@ -55,14 +55,11 @@ class HttpTransport {
 class HttpCall {
  public:
   static HttpCall Get(std::string url, int timeoutSeconds);
-  static HttpCall PostForm(std::string url, HttpForm form, int timeoutSeconds);
   explicit HttpCall(const HttpRequest& request);
 
-  // Moves the request on, so ask every frame. Never true in the frame that sent it, unless aborted.
+  // Moves the request on, so ask every frame. Never true in the frame that sent it.
   bool IsDone();
   const HttpResponse& Response() const { return response; }
-  // Ends an open request as a connection error.
-  void Abort();
 
  private:
   std::unique_ptr<HttpTransfer> transfer;
