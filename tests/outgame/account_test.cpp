@@ -35,6 +35,7 @@ TEST_F(Account, SigningOutWaitsUntilTheGameIsOnTheServer) {
   Confirm(1);
   EXPECT_TRUE(player.StepUntil(IsLeaving));
   EXPECT_FALSE(User::userAuth);
+  EXPECT_EQ(User::savedData(), "");
   player.Do("until chooser/slot0/load");
 }
 

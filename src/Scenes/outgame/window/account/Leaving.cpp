@@ -16,10 +16,11 @@ using Step = std::function<void()>;
 
 void GoToLogin() { Main::ins()->ChangeScene("login"); }
 
-// Nothing is saved, polled or uploaded from here on.
+// Nothing is saved, polled or uploaded from here on, and the next start finds nobody.
 void DropAccount() {
   User::initialized = false;
   User::userAuth.reset();
+  User::EmptyStoredTexts();
   MarketVendorDelegator::PlatformStrategy().LogOut();
 }
 
@@ -67,7 +68,6 @@ std::string WithoutTokens(const engine::Json& reply) {
 
 void EndWithdrawal(const char* news) {
   DropAccount();
-  User::EmptyStoredTexts();
   TellThen(news, GoToLogin);
 }
 
