@@ -16,12 +16,7 @@ const Tables& Current() {
 
 }  // namespace
 
-void Load() {
-  std::unique_ptr<Tables> tables = ReadTables();
-  // Better refused now than when a room has been cleared and waits for its reward.
-  MazeRewardRoomTable::Load();
-  Install(std::move(tables));
-}
+void Load() { Install(ReadTables()); }
 
 bool IsLoaded() { return current != nullptr; }
 

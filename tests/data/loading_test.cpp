@@ -74,9 +74,12 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
   for (const auto& [file, text, where, what] : cases) {
     const EditedFiles edited({{std::string("text/") + file, text}});
     MazeRewardRoomTable::Unload();
-    EXPECT_THAT(data::Load, testing::ThrowsMessage<data::LoadError>(
-                                AllOf(HasSubstr(std::string(file) + ".json"), HasSubstr(where), HasSubstr(what))))
+    // The start-up calls ReadTables, everybody else Load.
+    EXPECT_THAT([] { data::ReadTables(); },
+                testing::ThrowsMessage<data::LoadError>(
+                    AllOf(HasSubstr(std::string(file) + ".json"), HasSubstr(where), HasSubstr(what))))
         << text;
+    EXPECT_THROW(data::Load(), data::LoadError);
     EXPECT_EQ(&data::global(), before);
   }
 }

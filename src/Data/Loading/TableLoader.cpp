@@ -281,6 +281,8 @@ std::unique_ptr<Tables> ReadTables(TableForm form) {
   ReadAsset(tables->fightLayerInfo, "data/fightLayerInfo/default");
   ReadFolder(tables->targetLayerInfo);
   ReadMazes(*tables);
+  // Better refused now than when a room has been cleared and waits for its reward.
+  MazeRewardRoomTable::Load();
   return tables;
 }
 
