@@ -26,6 +26,10 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
        "floorstyle: more: isBoss differs from whether a boss comes"},
       {Links, "text/dataJson/eventInfoDicionary.more", R"({"e": {"gachaTableCode": ["furniture.back.wood.bench"]}})",
        "eventInfoDicionary: e: the rates of its hero bonus draw sum to 0,"},
+      {Links, "text/all_skilltables/more",
+       R"([{"name": "hero_000_auto_099", "characterID": "hero_000", "skill_type": "Auto", "skillID": 99, "skills":
+           [{"actions": [{"subactions": [{"$type": "data_skillsubaction_element_hitbox", "widthField": "breath"}]}]}]}])",
+       "hero_000_auto_099: no rank row gives its breath"},
       {Links, "text/maze/maze_reward", R"({"list": []})", "has no row in maze_reward"},
       {Reach, "text/dataJson/tutorial.more",
        R"({"list": [{"name": "t", "unlockTask": "stage.1-99", "unlockProgress": 1}]})",

@@ -6,6 +6,7 @@
 #include "Data/Check/TableCheck.h"
 #include "Data/Lookups.h"
 #include "Data/Tables.h"
+#include "Engine/Describe/Describe.h"
 #include "Utilities/Text/Strings.h"
 
 namespace data::check {
@@ -269,6 +270,13 @@ void Characters() {
     advice.FloorStyle(code), advice.Heroes(heroes);
 }
 
+// What the fields of a skill's level ask its caster for, however deep they stand.
+void CollectStats(const engine::Json& level, std::set<std::string>& stats) {
+  if (level["fromSkillStat"].AsBool() == true) stats.insert(level["statID"].Text());
+  for (const engine::Json& item : level.Items()) CollectStats(item, stats);
+  for (const auto& [member, value] : level.Members()) CollectStats(value, stats);
+}
+
 void Skills() {
   for (const auto* skill : skilltable().list()) {
     const Row row("all_skilltables", skill->name);
@@ -281,14 +289,12 @@ void Skills() {
       const data_skill_element& level = *each;
       if (skill->skill_type == SkillType::Active && !skill->isClickableSkill)
         row.Require(!level.dragMarkerPrefabPath.empty(), "is aimed, but has no dragMarkerPrefabPath");
-      const SkillTargetConditionData& targets = level.targetConditionData;
-      if (!targets.targetLayerInfoName.empty())
-        row.Names(targetLayerInfo(), "target layers", targets.targetLayerInfoName);
-      for (const SkillStatField* field : {&level.cooltimeField, &level.totalDamageEffectivenessField,
-                                          &targets.distanceField, &level.dragMarkerInfo.area}) {
-        row.Require(!field->fromSkillStat || skill->Get_SkillStat(1, 0).contains(field->statID),
-                    Concat("no rank row gives its ", field->statID));
-      }
+      const std::string& layers = level.targetConditionData.targetLayerInfoName;
+      if (!layers.empty()) row.Names(targetLayerInfo(), "target layers", layers);
+      std::set<std::string> stats;
+      CollectStats(engine::WriteJson(level), stats);
+      for (const std::string& stat : stats)
+        row.Require(skill->Get_SkillStat(1, 0).contains(stat), Concat("no rank row gives its ", stat));
     }
   }
 }

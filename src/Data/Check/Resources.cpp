@@ -56,6 +56,7 @@ void OfCharacters() {
   for (const auto* hero : character().Get_listOfType<data_character_element_hero>()) {
     hero->icon_SD();
     hero->icon_weapon();
+    for (const auto& info : hero->Get_WeaponInfoList()) info.Get_SkillIcon();
     RequireOwn(hero->portrait(), "portrait", hero->name);
     RequireOwn(hero->portrait_locked(), "locked portrait", hero->name);
     if (const auto* skill = hero->active_skill_table()) RequireOwn(skill->icon(), "icon", skill->name);
@@ -110,6 +111,11 @@ void OfStages(MissingFiles& missing) {
   for (const auto* row : stage().list()) row->illust();
   for (const auto& [page, floor] : weaponStage().floorInfoDic) weaponStage().Get_PageMonsterSprite(page);
   for (const auto& info : dailyBossS1().Get_StageInfoList(0)) info.Get_StageCard();
+  for (const auto& [type, room] : weeklyBossS2().roomTypeInfoDic) {
+    for (const auto& fight : room.floorStyleInfos) {
+      if (!fight.bossCode.empty()) data_weeklyBossS2::Get_MonsterSprite(fight.bossCode);
+    }
+  }
   for (const auto& info : weeklyBossS3V2().stageInfoList) info.Get_Icon();
   for (const auto& [boss, info] : weeklyBossWeapon().stageDatas) data_weeklyBossWeapon::Get_MonsterSprite(boss);
   for (const auto* style : floorstyle().list()) {
