@@ -80,7 +80,8 @@ class outgame_ui_window_menu_system : public outgame_ui_window_menu_system_new {
 };
 REGISTER_CLASS(outgame_ui_window_menu_system);
 
-// The account's doors alone, and the privacy policy. A guest who wants support is turned away.
+// The account's doors without the reminders. Our menu has it beside the page above, for the privacy policy.
+// A guest who wants support is turned away here.
 class outgame_ui_window_menu_userinfo : public Component {
  public:
   FIELDS(Component, OnClick_Coupon, OnClick_CS, OnClick_Logout, OnClick_PrivacyPolicy);
