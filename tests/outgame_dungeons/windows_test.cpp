@@ -74,6 +74,11 @@ TEST_F(Dungeons, TheGuestComesBackOneLevelStronger) {
   Leave();
   EXPECT_EQ(user.dailyBossS1->Get_CurrentStageLv(), 1);
   player.Do("expect window/dailyBossS1/level \"Lv.2\"\nuntil trying/taken 1");
+
+  user.task->Add_Progress(UserData::Task::Type::dailyBossS1, "lv", data_dailyBossS1::Get_maxStageLevel());
+  user.dailyBossS1->OnChanged.Invoke();
+  player.Do("until \"Highest level\" 1\nuntil go/Disabled 1");
+  EXPECT_FALSE(user.dailyBossS1->Get_TryRewardEnabled(user.Get_current_dateIndex() + 1)) << "a mark for nothing";
 }
 
 TEST_F(Dungeons, TheMineTakesFuelThenTicketsAndAWinLeadsDeeper) {

@@ -30,6 +30,8 @@ int UserData::DailyBossS1::Get_CurrentStageLv() const {
 
 bool UserData::DailyBossS1::Get_IsUnlocked() const { return root->unlockInfo->Get_IsUnlocked("dailyBossS1"); }
 
+bool UserData::DailyBossS1::Get_IsOver() const { return Get_CurrentStageLv() > Table::Get_maxStageLevel(); }
+
 float UserData::DailyBossS1::Get_StatAmount_Current() const {
   return Table::Get_stat_perStageLv() * static_cast<float>(Get_CurrentStageLv());
 }
@@ -59,7 +61,7 @@ std::optional<RewardResult> UserData::DailyBossS1::Set_Defeat(int targetLv, int 
 }
 
 std::optional<RewardResult> UserData::DailyBossS1::Set_Clear(int targetLv, int currentDateIndex) {
-  if (targetLv != Get_CurrentStageLv() || targetLv > Table::Get_maxStageLevel()) return {};
+  if (targetLv != Get_CurrentStageLv() || Get_IsOver()) return {};
 
   RewardItem_Dynamic reward = Get_ClearRewardItem(targetLv);
   if (Get_TryRewardEnabled(currentDateIndex)) {

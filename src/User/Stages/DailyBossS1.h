@@ -10,7 +10,9 @@ class UserData::DailyBossS1 : public Child {
 
   int Get_CurrentStageLv() const;
   bool Get_IsUnlocked() const;
-  bool Get_TryRewardEnabled(int currentDateIndex) const { return triedDateIndex < currentDateIndex; }
+  // The highest level is won: nobody comes any more, and no day pays for trying.
+  bool Get_IsOver() const;
+  bool Get_TryRewardEnabled(int currentDateIndex) const { return triedDateIndex < currentDateIndex && !Get_IsOver(); }
   float Get_StatAmount_Current() const;
 
   // Both add to the reward they are given.

@@ -1,5 +1,7 @@
 #include "Scenes/outgame/view/dungeonList/outgame_ui_view_dungeonList.h"
 
+#include <algorithm>
+
 #include "Data/Economy/Global.h"
 #include "Data/Language/Language.h"
 #include "Data/Progress/Unlock.h"
@@ -76,7 +78,7 @@ void outgame_ui_view_dungeonList_dailyBossS1::OnChanged() {
   const UserData::DailyBossS1& boss = *Player().dailyBossS1;
   if (!DrawLock(boss.Get_IsUnlocked(), UnlockText("dailyBossS1"))) return;
 
-  const int level = boss.Get_CurrentStageLv();
+  const int level = std::min(boss.Get_CurrentStageLv(), data_dailyBossS1::Get_maxStageLevel());
   const bool paysForTrying = boss.Get_TryRewardEnabled(Player().Get_current_dateIndex());
   text_currentLv->SetText(Concat("Lv.", level + 1));
   obj_tryRewardEnabled->SetActive(paysForTrying);

@@ -143,7 +143,7 @@ void outgame_ui_window_dailyStage::OnClick_Start() {
 
 DESCRIBE(outgame_ui_window_dailyBossS1, Observer_MultiRefresher, img_monsterIcon, text_stageLv, monsterCP,
          worldEffectInfo, obj_tryReward_disabled, text_tryReward_resetRemainingTime, pooler_tryReward,
-         pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, tutorial_rewardInfos,
+         pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, button_start, tutorial_rewardInfos,
          tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight, On_Esc);
 
 void outgame_ui_window_dailyBossS1::Set_refreshers() {
@@ -154,7 +154,9 @@ void outgame_ui_window_dailyBossS1::Set_refreshers() {
 void outgame_ui_window_dailyBossS1::OnChanged() {
   using Record = UserData::DailyBossS1;
   const Record& record = *Player().dailyBossS1;
-  const int today = Player().Get_current_dateIndex(), stageLv = record.Get_CurrentStageLv();
+  const int today = Player().Get_current_dateIndex();
+  const int stageLv = std::min(record.Get_CurrentStageLv(), data_dailyBossS1::Get_maxStageLevel());
+  const bool isOver = record.Get_IsOver();
   const auto stage = data::dailyBossS1().Get_StageInfo(stageLv, today);
   if (!stage) return;
   const auto* worldEffect = CharacterRow<data_character_element_worldeffect>(stage->worldEffectCode);
@@ -170,11 +172,14 @@ void outgame_ui_window_dailyBossS1::OnChanged() {
   pooler_clearReward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(Record::Get_ClearRewardItem(stageLv)));
 
   const std::string& bonus = data_language::Get_element("globalStat", "dailyBossS1");
-  text_statInfo_next->SetText(Format(bonus, data_dailyBossS1::Get_stat_perStageLv()));
+  text_statInfo_next->SetText(isOver ? data_language::Get_element("global", "isMaxLv")
+                                     : Format(bonus, data_dailyBossS1::Get_stat_perStageLv()));
   text_statInfo_total->SetText(
       Concat(data_language::Get_element("global", "total"), " : ", Format(bonus, record.Get_StatAmount_Current())));
   partySelector->Refresh({}, data::recommendHeroInfo().GetRecommendedHeros_ByBossAndWe(boss, worldEffect), kDailyBoss,
                          UserData::Party::maxPartyCount);
+  tutorial_rewardInfos->GetNode().SetActive(!isOver);
+  button_start->interactable = !isOver;
   RefreshTime();
 }
 
@@ -185,7 +190,7 @@ void outgame_ui_window_dailyBossS1::RefreshTime() {
 void outgame_ui_window_dailyBossS1::OnClick_StartFight() {
   const int today = Player().Get_current_dateIndex(), stageLv = Player().dailyBossS1->Get_CurrentStageLv();
   const auto stage = data::dailyBossS1().Get_StageInfo(stageLv, today);
-  if (!stage || stageLv > data_dailyBossS1::Get_maxStageLevel() || SettingOff::NobodyGoes(kDailyBoss)) return;
+  if (!stage || Player().dailyBossS1->Get_IsOver() || SettingOff::NobodyGoes(kDailyBoss)) return;
 
   FightData::Given fight = FromDungeonList(kDailyBoss);
   fight.floorStyle = data::floorstyle().Get_element(stage->floorStyle);

@@ -72,6 +72,7 @@ class outgame_ui_window_dailyBossS1 : public Observer_MultiRefresher, public IOn
   PrefabPooler pooler_tryReward, pooler_clearReward;
   Ref<engine::Text> text_statInfo_next, text_statInfo_total;
   Ref<ui_partySelector> partySelector;
+  Ref<ui_button> button_start;
   Ref<engine::RectTransform> tutorial_rewardInfos, tutorial_reward_dailyTry, tutorial_bossInfo;
 
  protected:
