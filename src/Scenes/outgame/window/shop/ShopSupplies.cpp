@@ -70,7 +70,7 @@ void outgame_ui_window_shop_shop::WriteTimes() {
   const TimeSpan left = stamina.isMax() ? TimeSpan() : stamina.Get_leftTime_total();
   if (!untilFull.Ticked(left)) return;
 
-  const std::string each = Extension_TimeSpan::ToString_shortFormat(TimeSpan::FromSeconds(stamina.Get_needTime()));
+  const std::string each = Extension_TimeSpan::ToString_longLanguage(TimeSpan::FromSeconds(stamina.Get_needTime()));
   if (stamina.isMax()) return text_time->SetText(Format(SupplyText("staminaChargeInfo_full"), each));
   text_time->SetText(
       Format(SupplyText("staminaChargeInfo_charging"), Extension_TimeSpan::ToString_longLanguage(left), each));
