@@ -92,7 +92,7 @@ TEST_F(Town, ANewBackgroundsCameraFindsThePlaceAndTheActors) {
   EXPECT_EQ(StateOf(), "Idle");
 }
 
-TEST_F(Town, TheStillStaysWhileTheCameraIsOffUnlessTheWindowChanges) {
+TEST_F(Town, TheStillStaysWhileTheCameraIsOffUnlessTheWindowOrTheBackgroundChanges) {
   Open();
   town_background_element_cam& view = *street->cam();
   view.RenderTexture_blur();
@@ -106,4 +106,8 @@ TEST_F(Town, TheStillStaysWhileTheCameraIsOffUnlessTheWindowChanges) {
   StepFrames();
   EXPECT_EQ(view.blur_texture2d->Size().width * 3, view.blur_texture2d->Size().height * 4);
   EXPECT_NEAR(OnScreen({6.4f, 0}).x, 960, 0.5f) << "a narrow window sees the whole breadth";
+
+  street->background->ChangeBackGround(data::townBackground().Get_element("peaks"));
+  EXPECT_TRUE(street->cam()->blur_texture2d);
+  EXPECT_FALSE(street->cam()->cam->IsEnabled()) << "the view still covers the town";
 }

@@ -129,12 +129,16 @@ void town_background::Set_Background(const data_townBackground_element* targetBa
   if (targetBackground == currentBackground) return;
   const Template* prefab = targetBackground->prefab();
   if (!prefab) return;
+  const bool isCovered = element && !element->cam->cam->IsEnabled();
   if (element) element->GetNode().Destroy();
 
   currentBackground = targetBackground;
   element = prefab->Instantiate(GetNode()).Get<town_background_element>();
   element->Initialize(*root);
   OnBackgroundChanged.Invoke();
+  if (!isCovered) return;
+  element->cam->RenderTexture_blur();
+  element->cam->SetActive(false);
 }
 
 void town_background::ChangeBackGround(const data_townBackground_element* targetBackground) {

@@ -12,13 +12,19 @@
 DESCRIBE(outgame_ui_townBackground, Component, img);
 
 void outgame_ui_townBackground::Enabled() {
+  outgame::ins->town->background->OnBackgroundChanged.action.AddOnce(this, &outgame_ui_townBackground::FollowCamera);
+  FollowCamera();
+}
+
+void outgame_ui_townBackground::FollowCamera() {
   outgame::ins->town->cam()->OnStillChanged.action.AddOnce(this, &outgame_ui_townBackground::ShowStill);
   ShowStill();
 }
 
 void outgame_ui_townBackground::ShowStill() {
   const auto& newest = outgame::ins->town->cam()->blur_texture2d;
-  img->SetSprite(newest ? &newest->AsSprite() : nullptr);
+  if (!newest) return;
+  img->SetSprite(&newest->AsSprite());
   still = newest;
 }
 

@@ -19,6 +19,7 @@ class outgame_ui_townBackground : public Component {
   Ref<engine::Image> img;
 
  private:
+  void FollowCamera();
   void ShowStill();
 
   std::shared_ptr<engine::RenderTarget> still;  // it may outlive the background that it shows

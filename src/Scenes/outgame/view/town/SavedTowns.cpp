@@ -35,6 +35,8 @@ void outgame_ui_window_saveTown::LoadTownState(const std::string& townStateToLoa
   if (!outgame::ins) return;
   const bool isWhole = User::userData->town->LoadFromTownStateString(townStateToLoad);
   outgame::ins->town->OnTownStateChange();
+  // The window stands before a still of the town that was.
+  outgame::ins->town->cam()->RenderTexture_blur();
   if (!isWhole) Tell("saveTown_fullLoadFailed");
 }
 
