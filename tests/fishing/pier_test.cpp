@@ -145,6 +145,8 @@ TEST_F(Pier, ATrapFillsOverMidnightAndIsEmptiedOnce) {
   EXPECT_EQ(Caught(), 12);
   EXPECT_EQ(pier().totalReward.stamina, user().stamina->number_additional);
 
+  // It is let down again before it is quite up, and still tells who was in it.
+  pier().OnTrapOn(1);
   player.Do("until fishTrapResult 3");
   int listed = 0;
   for (auto* text : hud().window->TopWindow()->GetAllBelow<engine::Text>())

@@ -213,6 +213,7 @@ void fishing_fishTrap::SetCaught() {
 
 // Its animator goes on to Loop_Empty by itself.
 void fishing_fishTrap::Install() {
+  TellHaul();  // Whoever lets it down again at once cuts the last haul short.
   ShowTrap();
   Play(ClipType::Start, false);
 }
@@ -234,5 +235,10 @@ void fishing_fishTrap::HideTrap() {
 
 void fishing_fishTrap::OnHide() {
   HideTrap();
+  TellHaul();
+}
+
+void fishing_fishTrap::TellHaul() {
+  PopRewardInfoIcons();
   if (const auto result = std::exchange(rewardResult, {})) root->ui->window->Open("fishTrapResult", result->fishs);
 }

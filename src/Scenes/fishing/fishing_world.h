@@ -147,4 +147,5 @@ class fishing_fishTrap : public fishing_rewardSource {
   void Play(ClipType clip, bool loop);
   void OnPopRewardInfoIcons() { PopRewardInfoIcons(); }
   void OnHide();
+  void TellHaul();
 };
