@@ -11,6 +11,7 @@
 #include "Engine/Tree/World.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/Companions.h"
+#include "Scenes/fight/actors/s3/GravityBalls.h"
 #include "Scenes/fight/control/auto/fight_manager_auto.h"
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/Roster.h"
@@ -138,7 +139,8 @@ class TrialHands final : public Component {
 
 void FindGrowingPools(const fight_manager& fight, std::vector<std::string>& errors) {
   for (const auto& [prefab, pool] : fight.prefabVarietyPooler->prefabPoolerDictionary()) {
-    if (prefab->Get<fight_actor_animate>()) continue;  // Those who have won stay.
+    // Those who have won stay, and so does the spun sugar that Caramella bursts no more.
+    if (prefab->Get<fight_actor_animate>() || prefab->Get<fight_actor_inanimate_s3_gravityBall>()) continue;
     const auto& copies = pool->childs();
     const auto out = std::count_if(copies.begin(), copies.end(), [](const Node* copy) { return copy->IsTaken(); });
     if (out > kMostCopiesLeftOut)
