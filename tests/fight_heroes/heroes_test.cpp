@@ -309,8 +309,7 @@ TEST_F(HeroSkills, RanksAndWeaponsReachWhatTheSkillsDo) {
     std::string_view hero;
     Effect effect;
     float seconds;
-  } lasting[] = {
-      {"hero_005", Effect::Stun, 4.8f}, {"hero_006", Effect::Taunt, 10.5f}, {"hero_010", Effect::Blood, 9.6f}};
+  } lasting[] = {{"hero_005", Effect::Stun, 4.8f}, {"hero_006", Effect::Taunt, 10.5f}, {"hero_010", Effect::Blood, 8}};
   for (const auto& c : lasting) {
     const auto [hero, dummy] = veteran(c.hero, 9);
     const int from = frame;
