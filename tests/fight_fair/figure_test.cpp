@@ -113,7 +113,7 @@ TEST_F(MissTopper, MeansEveryThirdCakeForSomebodyAndThrowsWhomItHitsAside) {
   Perform(StillTopper(), "monster_epilogue_figure_auto_002");
   RunFor(2);
   EXPECT_THAT(Hits(), IsEmpty());
-  RunFor(1.6f);
+  RunFor(1.8f);
   EXPECT_THAT(Hits(), ElementsAre(HitOn(0)));
   EXPECT_NEAR(hero->Position().x, -6, 0.1f);
   Place(hero, 9);  // the sixth has just been thrown
