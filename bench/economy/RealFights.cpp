@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <stdexcept>
 
 #include "Data/Characters/RecommendHeroInfo.h"
 #include "Data/Stages/FloorStyle.h"
@@ -20,13 +21,16 @@ namespace {
 constexpr float kStrongerForNextTry = 1.04f, kFarFromDefeat = 1.15f;
 constexpr int kLevelsAlike = 100;
 
-float Share(float strength, const RealFights::Fight& fight) {
-  return strength / UserData::CombatPower::Get_MonsterCombatPower_Raw(fight.monsterLv);
+void LoadPlayer(std::string_view save) {
+  auto loaded = UserData::FromJson(save);
+  if (!loaded.data) throw std::runtime_error(loaded.detail);
+  User::userData = std::move(loaded.data);
+  User::userData->Initialize();
 }
 
 // Whoever knows the answer to a trouble or the boss, one or two in front, and shooters behind: others each time. Heroes
 // who have not kept up stay at home.
-HeroList ChooseParty(const RealFights::Fight& fight, uint64_t luck) {
+HeroList ChooseParty(const SimulatedFight& fight, uint64_t luck) {
   constexpr float kKeptUp = 0.8f;
   const auto heroes = User::userData->hero->Get_unlockedHeroList();
   const int highestRank = (*std::ranges::max_element(heroes, {}, [](const auto* hero) { return hero->rank; }))->rank;
@@ -67,17 +71,16 @@ void ScaleParty(FightData::Given& fight, float share) {
 
 }  // namespace
 
-std::shared_ptr<FightData> RealFights::Make(const std::string& save, const Fight& fight, uint64_t seed,
+std::shared_ptr<FightData> RealFights::Make(std::string_view save, const SimulatedFight& fight, uint64_t seed,
                                             std::optional<float> share) {
-  User::userData = std::move(UserData::FromJson(save).data);
-  User::userData->Initialize();
+  LoadPlayer(save);
   User::userData->party->Set_HeroList("normal", fight.needHeroes.empty() ? ChooseParty(fight, seed) : fight.needHeroes);
 
   FightData::Given given = SettingOff::WithParty("normal", {});
   given.floorStyle = fight.floorStyle;
   given.monsterLv = fight.monsterLv;
   given.worldEffects = fight.worldEffects;
-  given.subOptions = std::make_shared<FightData::SubOptions_Debug>();
+  given.subOptions = share ? std::make_shared<FightData::SubOptions_Debug>() : fight.kind();
   constexpr auto kMinionsFirst = FightAutoAI::AutoAITargetPriority::Minion;
   given.autoFightOptions =
       FightData::AutoFightOptions{.aiDefaultAtkTargetPriority = kMinionsFirst, .aiSkillTargetPriority = kMinionsFirst};
@@ -88,49 +91,40 @@ std::shared_ptr<FightData> RealFights::Make(const std::string& save, const Fight
   return made;
 }
 
-RealFights::Known& RealFights::Find(const Fight& fight) {
-  return known[{fight.floorStyle, fight.monsterLv / kLevelsAlike}];
-}
-
-std::vector<bool> RealFights::Play(const UserData& player, float strength, const std::vector<Fight>& fights,
-                                   const std::vector<bool>& dares) {
-  std::vector<bool> won(fights.size());
-  std::vector<TrialRun> runs;
-  std::vector<size_t> places;
-  std::string save;
-  for (size_t i = 0; i < fights.size(); ++i) {
-    const Fight& fight = fights[i];
-    const Known& before = Find(fight);
-    const float share = Share(strength, fight);
-    if (!dares[i] || share < kStrongerForNextTry * before.lostWith) continue;
-    if (share >= std::max(before.wonWith, kFarFromDefeat * before.lostWith)) {
-      won[i] = true;
-      continue;
-    }
-    if (save.empty()) save = player.ToJson();
-    places.push_back(i);
-    const uint64_t seed = fought + runs.size();
-    runs.push_back({fight.floorStyle->name, {FightTrial::Kind::Open}});
-    runs.back().trial.makeFight = [&save, &fight, seed] { return Make(save, fight, seed); };
+bool RealFights::Win(const SimulatedFight& fight, float strength) {
+  const float share = strength / UserData::CombatPower::Get_MonsterCombatPower_Raw(fight.monsterLv);
+  Known& before = known[{fight.floorStyle, fight.monsterLv / kLevelsAlike}];
+  if (share < kStrongerForNextTry * before.lostWith) return false;
+  if (share >= std::max(before.wonWith, kFarFromDefeat * before.lostWith)) {
+    fight.kind()->OnCleared();
+    return true;
   }
-  if (runs.empty()) return won;
-
-  TrialRun::PlayAll(runs, jobs);
-  for (size_t i = 0; i < runs.size(); ++i) {
-    const Fight& fight = fights[places[i]];
-    won[places[i]] = runs[i].result.won;
-    ++fought;
-    Known& now = Find(fight);
-    const float share = Share(strength, fight);
-    if (won[places[i]]) {
-      now.wonWith = std::min(now.wonWith, share);
-    } else {
-      ++lost;
-      now.lostWith = std::max(now.lostWith, share);
-    }
-    for (const std::string& error : runs[i].result.errors) {
-      if (errors.insert(error).second) std::printf("  error: %s  [%s]\n", error.c_str(), runs[i].title.c_str());
-    }
+  const bool won = Play(fight);
+  if (won) {
+    before.wonWith = std::min(before.wonWith, share);
+  } else {
+    before.lostWith = std::max(before.lostWith, share);
   }
   return won;
+}
+
+bool RealFights::Play(const SimulatedFight& fight) {
+  User::Set_savedData(User::userData->ToJson());
+  std::vector<TrialRun> runs{{fight.name, {FightTrial::Kind::Open}}};
+  runs[0].trial.makeFight = [&fight, seed = fought] { return Make(User::savedData(), fight, seed); };
+  runs[0].trial.whenOver = [&fight](const FightTrial::Result& result) {
+    // A lesson's floor is fought plainly, which writes nothing.
+    if (result.won && fight.floorStyle->isTutorialFloor) fight.kind()->OnCleared();
+    User::Set_savedData(User::userData->ToJson());
+  };
+  TrialRun::PlayAll(runs, 1);
+  LoadPlayer(User::savedData());
+
+  ++fought;
+  const FightTrial::Result& result = runs[0].result;
+  if (!result.won) ++lost;
+  for (const std::string& error : result.errors) {
+    if (errors.insert(error).second) std::printf("  error: %s  [%s]\n", error.c_str(), fight.name.c_str());
+  }
+  return result.won;
 }

@@ -112,28 +112,42 @@ void SimulatedPlayer::BuyGoldLevels() {
   }
 }
 
-// The newest heroes first, the others when those can rise no further.
-void SimulatedPlayer::BuyRanks() {
+// The newest heroes rise first, the others when those can rise no further. A mining level that wants ether has its turn
+// once it costs no more than a rank for the whole party.
+void SimulatedPlayer::SpendEther() {
   if (!IsOpen("dailyStage")) return;
+  using State = UserData::MiningLv::Element::CanUpgradeState;
   const auto all = data->hero->Get_unlockedHeroList();
   const decltype(all) newest(all.end() - std::min(all.size(), kHeroesKeptUp), all.end());
   const auto canRise = [](const auto& hero) { return !hero.myData->isMaxRank(hero.rank); };
   const auto rank = [](const auto& hero) { return hero.rank; };
+  const auto ether = [](const auto& line) { return line.myData->Get_UpgradeEther(line.lv)->second; };
+  const auto isOffered = [this](const auto& line) {
+    const auto shards = line.myData->Get_UpgradePrice(line.lv);
+    return line.Get_CanUpgradeState() >= State::noCurrency && line.myData->Get_UpgradeEther(line.lv) &&
+           (!shards || data->bigCurrency->Can_Use(*shards));
+  };
   for (;;) {
     auto* hero = Least(newest, canRise, rank);
     if (!hero) hero = Least(all, canRise, rank);
-    if (!hero || !hero->Upgrade_rank()) return;
+    auto* line = Least(data->miningLv->All(), isOffered, ether);
+    if (line && (!hero || ether(*line) <= UserData::Party::maxPartyCount *
+                                              hero->myData->Get_rankUpgrade_price(hero->rank)->second)) {
+      if (line->Get_CanUpgradeState() != State::canUpgrade) return;
+      line->Upgrade();
+    } else if (!hero || !hero->Upgrade_rank()) {
+      return;
+    }
   }
 }
 
-void SimulatedPlayer::BuyMiningLevels() {
+void SimulatedPlayer::SpendShards() {
   using State = UserData::MiningLv::Element::CanUpgradeState;
-  const auto isOffered = [](const auto& line) { return line.Get_CanUpgradeState() >= State::noCurrency; };
+  const auto isBuyable = [](const auto& line) {
+    return line.Get_CanUpgradeState() == State::canUpgrade && !line.myData->Get_UpgradeEther(line.lv);
+  };
   const auto shards = [](const auto& line) { return line.myData->Get_LvInfo(line.lv)->price; };
-  while (auto* line = Least(data->miningLv->All(), isOffered, shards)) {
-    if (line->Get_CanUpgradeState() != State::canUpgrade) return;
-    line->Upgrade();
-  }
+  while (auto* line = Least(data->miningLv->All(), isBuyable, shards)) line->Upgrade();
 }
 
 void SimulatedPlayer::BuySkins() {

@@ -1,12 +1,17 @@
 #include <algorithm>
 
 #include "Data/Tables.h"
+#include "Scenes/fight/core/SubOptions.h"
 #include "SimulatedPlayer.h"
+#include "User/Account/User.h"
 #include "User/AllParts.h"
 
 namespace {
 
-constexpr double kFight = 57, kBossFight = 97, kPopup = 4;  // seconds, with the screens around them
+using F = FightData;
+
+constexpr double kFight = 57, kBossFight = 97, kDailyStage = 90, kPopup = 4;  // seconds, with the screens around them
+constexpr int kDaysBetweenRealDailyStages = 7;
 
 const data_floorstyle_element* FloorStyle(std::string_view name) { return data::floorstyle().Get_element(name); }
 
@@ -15,9 +20,15 @@ WorldEffectList Trouble(std::string_view name) {
   return row ? WorldEffectList{row} : WorldEffectList{};
 }
 
-void View(UserData& user, const FightStories& fight) {
-  for (const auto* story : fight.stories_beforeFight()) user.story->Set_Viewed(story);
-  for (const auto* story : fight.stories_afterFight()) user.story->Set_Viewed(story);
+template <class Kind, class... Arguments>
+std::function<SimulatedFight::Kind()> Writes(Arguments... arguments) {
+  return [=] { return std::make_shared<Kind>(arguments...); };
+}
+
+// The boss of the week belongs to the player of that moment.
+template <class Kind>
+std::function<SimulatedFight::Kind()> OfThisWeek(auto boss) {
+  return [=] { return std::make_shared<Kind>(((*User::userData).*boss)->Get_StageInfo()); };
 }
 
 }  // namespace
@@ -26,74 +37,71 @@ bool SimulatedPlayer::IsStrongEnough(int monsterLv) const {
   return Strength() >= habit.enough * UserData::CombatPower::Get_MonsterCombatPower_Raw(monsterLv);
 }
 
-std::vector<bool> SimulatedPlayer::Try(const std::vector<RealFights::Fight>& fights) {
-  std::vector<bool> won;
-  for (const auto& fight : fights) won.push_back(IsStrongEnough(fight.monsterLv));
-  return realFights ? realFights->Play(*data, Strength(), fights, won) : won;
+bool SimulatedPlayer::Win(const SimulatedFight& fight) {
+  if (!realFights) {
+    fight.kind()->OnCleared();
+  } else if (!realFights->Win(fight, Strength())) {
+    return false;
+  }
+  if (fight.stories) {
+    for (const auto* story : fight.stories->stories_beforeFight()) data->story->Set_Viewed(story);
+    for (const auto* story : fight.stories->stories_afterFight()) data->story->Set_Viewed(story);
+  }
+  Pass(fight.isBoss ? kBossFight : kFight);
+  return true;
 }
 
-void SimulatedPlayer::NoteProgress() {
-  longestWall = std::max(longestWall, (now - lastWin).TotalDays());
-  lastWin = now;
+bool SimulatedPlayer::Advance(const SimulatedFight& fight) {
+  if (!IsStrongEnough(fight.monsterLv) || !Win(fight)) return false;
+  constexpr double kWorthTelling = 5;
+  const double days = (now - std::exchange(lastAdvance, now)).TotalDays();
+  if (days >= kWorthTelling) walls.push_back({days, day + 1, fight.name});
+  return true;
 }
 
-SimulatedPlayer::Fight SimulatedPlayer::FindNextFight() {
+std::optional<SimulatedFight> SimulatedPlayer::FindNextFight() const {
   for (const auto* stage : data->stage->All()) {
     const StageFloorPair next = stage->Get_LatestStageFloor();
     if (data->stage->Get_stageFloor_isDone(next)) continue;
     const FloorInfo& floor = *next.Get_floorInfo();
-    return {Fight::Kind::Floor,
-            next.ToString_info(),
-            {floor.floorStyle(), floor.monsterLv, floor.worldEffectList(), floor.needHeroes()},
-            floor.isBoss,
-            next.stage,
-            next.floor};
+    return SimulatedFight{.name = next.ToString_info(),
+                          .floorStyle = floor.floorStyle(),
+                          .monsterLv = floor.monsterLv,
+                          .worldEffects = floor.worldEffectList(),
+                          .kind = Writes<F::SubOptions_Food>(next),
+                          .stories = &floor,
+                          .needHeroes = floor.needHeroes(),
+                          .isBoss = floor.isBoss};
   }
   if (const auto* finale = data->oneTimeStage->Get_element("s1"); !finale->cleared) {
-    return {Fight::Kind::Finale, "end of season 1", {finale->myData->Get_floorStyle(), finale->myData->monsterLv}};
+    return SimulatedFight{.name = "end of season 1",
+                          .floorStyle = finale->myData->Get_floorStyle(),
+                          .monsterLv = finale->myData->monsterLv,
+                          .kind = Writes<F::SubOptions_OneTimeStage>(finale->myData),
+                          .stories = finale->myData};
   }
 
-  Fight next{Fight::Kind::None, "all beaten", {nullptr, INT32_MAX}};
+  std::optional<SimulatedFight> next;
   if (const int lv = data->dailyBossS1->Get_CurrentStageLv(); lv <= data_dailyBossS1::Get_maxStageLevel()) {
-    const auto boss = data::dailyBossS1().Get_StageInfo(lv, data->Get_current_dateIndex());
-    next = {
-        Fight::Kind::DailyBoss,
-        engine::Concat("daily boss ", lv + 1),
-        {FloorStyle(boss->floorStyle), data_dailyBossS1::Get_MonsterLv_byStageLv(lv), Trouble(boss->worldEffectCode)}};
+    const int today = data->Get_current_dateIndex();
+    const auto boss = data::dailyBossS1().Get_StageInfo(lv, today);
+    next = {.name = engine::Concat("daily boss ", lv + 1),
+            .floorStyle = FloorStyle(boss->floorStyle),
+            .monsterLv = data_dailyBossS1::Get_MonsterLv_byStageLv(lv),
+            .worldEffects = Trouble(boss->worldEffectCode),
+            .kind = Writes<F::SubOptions_DailyBossS1>(lv, today)};
   }
   const int weaponLv = data->weapon->Get_WeaponLv();
   if (const auto* floor = data::weaponStage().floorInfoDic.Find(weaponLv);
-      floor && floor->monsterLv < next.fight.monsterLv) {
-    next = {Fight::Kind::Weapon,
-            engine::Concat("weapon ", weaponLv + 1),
-            {FloorStyle(floor->floorStyle), floor->monsterLv, floor->Get_worldEffect()}};
+      floor && (!next || floor->monsterLv < next->monsterLv)) {
+    next = {.name = engine::Concat("weapon ", weaponLv + 1),
+            .floorStyle = FloorStyle(floor->floorStyle),
+            .monsterLv = floor->monsterLv,
+            .worldEffects = floor->Get_worldEffect(),
+            .kind = Writes<F::SubOptions_Weapon>(weaponLv),
+            .stories = floor};
   }
   return next;
-}
-
-void SimulatedPlayer::Win(const Fight& fight) {
-  Pass(fight.isBoss ? kBossFight : kFight);
-  NoteProgress();
-  switch (fight.kind) {
-    case Fight::Kind::Floor:
-      data->stage->Get_element(fight.stage)->Set_Confirmed();
-      data->stamina->Use(1);
-      data->stage->Set_StageReward({fight.stage, fight.floor});
-      return View(*data, *fight.stage->Get_FloorInfo(fight.floor));
-    case Fight::Kind::Finale:
-      seasonOneDay = day + 1;
-      data->task->Set_Once(UserData::Task::Type::custom, "s1Cleared");
-      data->oneTimeStage->Get_element("s1")->Set_StageClear();
-      return View(*data, *data::oneTimeStage().Get_element("s1"));
-    case Fight::Kind::Weapon:
-      View(*data, *data::weaponStage().floorInfoDic.Find(data->weapon->Get_WeaponLv()));
-      data->weapon->Set_UpgradeLv(data->weapon->Get_WeaponLv() + 1);
-      return data->weapon->Set_WeaponLv_Checked();
-    case Fight::Kind::DailyBoss:
-      data->dailyBossS1->Set_Clear(data->dailyBossS1->Get_CurrentStageLv(), data->Get_current_dateIndex());
-      return;
-    case Fight::Kind::None: return;
-  }
 }
 
 // What the town shows on coming back: new dishes, heroes, pets, heirlooms and tutorials.
@@ -115,6 +123,11 @@ void SimulatedPlayer::LookAtNews() {
   }
   if (data->mazeStage->unlockedSpirit) data->mazeStage->unlockedSpirit = "";
   data->meta->Update_ArgCpLv();
+  data->weapon->Set_WeaponLv_Checked();
+  for (auto* stage : data->stage->All()) {
+    if (stage->Get_isUnlocked()) stage->Set_Confirmed();
+  }
+  if (data->stage->Get_stageFloor_AllDone()) data->task->Set_Once(UserData::Task::Type::custom, "s1Cleared");
 
   auto heroes = data->hero->Get_unlockedHeroList();
   std::ranges::stable_sort(heroes, std::greater(), &UserData::Hero::Element::rank);
@@ -132,6 +145,7 @@ void SimulatedPlayer::LookAtNews() {
   if (data->party->Get_Spirit("normal") != spirit) data->party->Set_Spirit("normal", spirit);
 }
 
+// On paper its level follows from the damage that the party should do; a real fight now and then says how much it does.
 void SimulatedPlayer::PlayDailyStage() {
   const int today = data->Get_current_dateIndex();
   if (!IsOpen("dailyStage") || data->dailyStage->clearedDateIndex == today) return;
@@ -142,131 +156,153 @@ void SimulatedPlayer::PlayDailyStage() {
   const HeroList party = data->party->Get_HeroList("normal");
   for (const auto* hero : party) rankMult += 1 + data_global::Get_RankStatMult(data->hero->Get_element(hero)->rank);
   const float damage = data->globalStat->Get_total(UserData::GlobalStat::StatType::damage) * rankMult / party.size() *
-                       stat("miningLv.critical") * stat("miningLv.attackSpeed") * data::global().dailyStage_baseHp /
-                       habit.enough;
+                       stat("miningLv.critical") * stat("miningLv.attackSpeed") * data::global().dailyStage_baseHp;
+
+  const auto kind = Writes<F::SubOptions_DailyStage>(today);
+  if (realFights && day % kDaysBetweenRealDailyStages == 0 &&
+      realFights->Play({.name = "daily stage", .floorStyle = FloorStyle("daily_000"), .kind = kind})) {
+    const int reached = std::max(static_cast<int>(data->dailyStage->Get_ClearedLvPercentage(today)), 1);
+    dailyStageShare = data::dailyStage().Get_LvInfo(reached).targetHP / damage;
+  }
   int level = 1;
-  while (level < data::global().dailyStage_maxLv && data::dailyStage().Get_LvInfo(level + 1).targetHP <= damage)
+  while (level < data::global().dailyStage_maxLv &&
+         data::dailyStage().Get_LvInfo(level + 1).targetHP <= damage * dailyStageShare)
     ++level;
 
-  Pass(90);
-  data->dailyStage->Set_Reward(level, today);
+  const auto play = [&] { static_cast<F::SubOptions_DailyStage&>(*kind()).OnCleared(static_cast<float>(level)); };
+  Pass(kDailyStage);
+  play();
   data->dailyStage->Reset_ClearedInfo(today);
-  data->dailyStage->Set_Reward(level, today);
+  play();
 }
 
 void SimulatedPlayer::Mine() {
   if (!IsOpen("miningStage")) return;
-  auto& mine = *data->miningStage;
-  for (bool wasPaid = true; wasPaid;) {
+  for (;;) {
+    const auto& mine = *data->miningStage;
     const int today = data->Get_current_dateIndex(), floor = mine.Get_latestFloor();
     const bool useFuel = mine.fuel > 0;
+    if (!useFuel && (mine.Get_Refill_isLimited(today) ||
+                     !data->currency->Can_Use(data::global().Get_MiningStage_Refill_NeedCurrency())))
+      return;
+
     const auto next = data_miningStage::Get_FloorInfo(floor);
     const int style = data_miningStage::Get_RandomFloorStyleIndex(data->random->mining_floorStyle.lastKey());
-    if (mine.clearedFloor < floor &&
-        Try({{FloorStyle(engine::Concat("miningStage_", style)), next.monsterLv, next.Get_worldEffectList()}})[0]) {
-      wasPaid = mine.Set_FightSuccess(floor, useFuel, today).has_value();
-      if (wasPaid) Pass(kFight);
-    } else {
-      wasPaid = mine.Set_SearchSuccess(useFuel, today).has_value();
-    }
+    const bool isWon =
+        mine.clearedFloor < floor && Advance({.name = engine::Concat("mine ", floor + 1),
+                                              .floorStyle = FloorStyle(engine::Concat("miningStage_", style)),
+                                              .monsterLv = next.monsterLv,
+                                              .worldEffects = next.Get_worldEffectList(),
+                                              .kind = Writes<F::SubOptions_MiningStage>(floor, useFuel, today),
+                                              .isBoss = false});
+    if (!isWon && !data->miningStage->Set_SearchSuccess(useFuel, today)) return;
   }
 }
 
 void SimulatedPlayer::PlayMaze() {
   if (!IsOpen("season2")) return;
-  auto& maze = *data->mazeStage;
   for (bool isNewOpen = true; isNewOpen;) {
     isNewOpen = false;
-    std::vector<const data_maze_room_element*> rooms;
-    std::vector<RealFights::Fight> fights;
-    const auto clear = [&](const data_maze_room_element& room) {
-      maze.Set_FightRoomCleared(room.name);
-      if (const auto* stories = data::mazeRoomStory().Find(room.name)) View(*data, *stories);
-      isNewOpen = true;
-    };
     for (const auto* floor : data::mazeDungeon().list()) {
       for (const auto* node : floor->GetPreorderWalk()) {
         const data_maze_room_element& room = *node->data;
-        if (maze.Get_RoomIsCleared(room.name) || !maze.Get_RoomIsInteractible(room.name)) continue;
-        const auto* fight = data::mazeRoomFight().Find(room.name);
-        if (!fight) {
-          clear(room);
+        if (data->mazeStage->Get_RoomIsCleared(room.name) || !data->mazeStage->Get_RoomIsInteractible(room.name))
           continue;
+        const auto* stories = data::mazeRoomStory().Find(room.name);
+        if (const auto* fight = data::mazeRoomFight().Find(room.name)) {
+          const bool isDefence = room.IsRoomType(MazeRoomType::Stage_Defence);
+          isNewOpen |= Advance({.name = "maze " + room.name,
+                                .floorStyle = fight->floorStyle(),
+                                .monsterLv = fight->monsterLv,
+                                .worldEffects = fight->worldEffectList(),
+                                .kind = Writes<F::SubOptions_MazeStage>(room.name, isDefence),
+                                .stories = stories});
+        } else {
+          data->mazeStage->Set_FightRoomCleared(room.name);
+          isNewOpen = true;
         }
-        rooms.push_back(&room);
-        fights.push_back({fight->floorStyle(), fight->monsterLv, fight->worldEffectList()});
       }
-    }
-    const std::vector<bool> won = Try(fights);
-    for (size_t i = 0; i < rooms.size(); ++i) {
-      if (!won[i]) continue;
-      clear(*rooms[i]);
-      NoteProgress();
     }
   }
   std::optional<RewardResult> reward;
   for (const auto* mission : data::mazeMission().list()) {
-    if (!maze.Get_MissionIsCleared(mission) && maze.Get_CanMissionClear(mission))
-      maze.Set_MissionClear(mission, reward);
+    if (!data->mazeStage->Get_MissionIsCleared(mission) && data->mazeStage->Get_CanMissionClear(mission))
+      data->mazeStage->Set_MissionClear(mission, reward);
   }
 }
 
+// A real fight leaves another player behind, so each stage is looked up anew.
 void SimulatedPlayer::PlayLaterSeasons() {
-  const auto climb = [this](auto& season, std::string_view content) {
+  const auto climb = [this]<class Kind>(std::type_identity<Kind>, const auto& rows, auto season, const char* content) {
     if (!IsOpen(content)) return;
-    using Stage = std::remove_cvref_t<decltype(*season.All().front())>;
-    std::vector<std::pair<Stage*, int>> open;
-    std::vector<RealFights::Fight> fights;
-    for (Stage* stage : season.All()) {
-      const auto* next = stage->myData->difficultyInfos.Find(stage->Get_ClearedDifficulty() + 1);
+    for (const auto* row : rows.list()) {
+      const auto* stage = ((*data).*season)->Get_element(row);
+      const auto* next = row->difficultyInfos.Find(stage->Get_ClearedDifficulty() + 1);
       if (!next || !stage->Get_isUnlocked()) continue;
-      open.emplace_back(stage, next->difficulty);
+      SimulatedFight fight{.name = engine::Concat(content, " ", row->name, " ", next->difficulty),
+                           .monsterLv = next->monsterLv,
+                           .kind = Writes<Kind>(row, next->difficulty),
+                           .stories = row};
       if constexpr (requires { next->worldEffects(); }) {
-        fights.push_back({next->floorStyle(), next->monsterLv, next->worldEffects()});
+        fight.floorStyle = next->floorStyle();
+        fight.worldEffects = next->worldEffects();
       } else {
-        fights.push_back({stage->myData->floorStyle(), next->monsterLv});
+        fight.floorStyle = row->floorStyle();
       }
-    }
-    const std::vector<bool> won = Try(fights);
-    for (size_t i = 0; i < open.size(); ++i) {
-      if (!won[i]) continue;
-      open[i].first->Set_Clear(open[i].second);
-      View(*data, *open[i].first->myData);
-      NoteProgress();
+      Advance(fight);
     }
   };
-  climb(*data->s3, "season3");
-  climb(*data->s4, "season4");
-  climb(*data->epilogueMain, "epilogue");
+  climb(std::type_identity<F::SubOptions_S3>(), data::s3(), &UserData::s3, "season3");
+  climb(std::type_identity<F::SubOptions_S4>(), data::s4(), &UserData::s4, "season4");
+  climb(std::type_identity<F::SubOptions_EpilogueMain>(), data::epilogueMain(), &UserData::epilogueMain, "epilogue");
 
   if (!IsOpen("epilogueSub")) return;
-  for (auto* side : data->epilogueSub->All()) {
-    if (side->Get_IsCleared() || !side->Get_isUnlocked()) continue;
-    if (!Try({{side->myData->floorStyle(), side->myData->monsterLv}})[0] || !side->Set_Clear()) continue;
-    View(*data, *side->myData);
-    NoteProgress();
+  for (const auto* row : data::epilogueSub().list()) {
+    const auto* street = data->epilogueSub->Get_element(row);
+    if (street->Get_IsCleared() || !street->Get_isUnlocked()) continue;
+    Advance({.name = row->name,
+             .floorStyle = row->floorStyle(),
+             .monsterLv = row->monsterLv,
+             .kind = Writes<F::SubOptions_EpilogueSub>(row),
+             .stories = row});
   }
 }
 
-// They grow with the party, so on paper they are always within reach. Real ones get one try a week.
-void SimulatedPlayer::PlayWeeklyBosses() {
+// Bosses and challenges that grow with the party. On paper the bosses are always within reach; all get one try a week.
+void SimulatedPlayer::PlayWeekly() {
+  const int week = data->Get_current_weekIndex_forSat();
   const auto& weapon = data->weeklyBossWeaponV2->Get_StageInfo();
   const auto& maze = data->weeklyBossS2V2->Get_StageInfo();
-  std::vector<bool> won(3, true);
-  if (realFights) {
-    const int week = data->Get_current_weekIndex_forSat();
-    if (!weapon || !maze || std::exchange(weeklyBossesWeek, week) == week) return;
-    const auto* sea = data::weeklyBossS3V2().Get_StageInfo(week);
-    won = realFights->Play(
-        *data, Strength(),
-        {{FloorStyle(weapon->floorInfo->floorStyle), data->weeklyBossWeaponV2->GetTargetStageMonsterLv(),
-          Trouble(weapon->floorInfo->worldEffectCode)},
-         {FloorStyle(maze->roomInfo->floorStyleCode), data->weeklyBossS2V2->GetTargetStageMonsterLv(),
-          maze->roomInfo->worldEffects()},
-         {FloorStyle(sea->floorStyleCode), data->weeklyBossS3V2->GetTargetStageMonsterLv()}},
-        {true, true, IsOpen("season3")});
+  if (!weapon || !maze || std::exchange(lastWeek, week) == week) return;
+
+  std::vector<SimulatedFight> bosses{
+      {.name = "weekly boss of the weapons",
+       .floorStyle = FloorStyle(weapon->floorInfo->floorStyle),
+       .monsterLv = data->weeklyBossWeaponV2->GetTargetStageMonsterLv(),
+       .worldEffects = Trouble(weapon->floorInfo->worldEffectCode),
+       .kind = OfThisWeek<F::SubOptions_WeeklyBossWeapon>(&UserData::weeklyBossWeaponV2)},
+      {.name = "weekly boss of the maze",
+       .floorStyle = FloorStyle(maze->roomInfo->floorStyleCode),
+       .monsterLv = data->weeklyBossS2V2->GetTargetStageMonsterLv(),
+       .worldEffects = maze->roomInfo->worldEffects(),
+       .kind = OfThisWeek<F::SubOptions_WeeklyBossS2>(&UserData::weeklyBossS2V2)}};
+  if (IsOpen("weeklyBossS3")) {
+    bosses.push_back({.name = "weekly boss of season 3",
+                      .floorStyle = FloorStyle(data::weeklyBossS3V2().Get_StageInfo(week)->floorStyleCode),
+                      .monsterLv = data->weeklyBossS3V2->GetTargetStageMonsterLv(),
+                      .kind = Writes<F::SubOptions_WeeklyBossS3V2>(week)});
   }
-  if (won[0]) weeklyBossesWon += data->weeklyBossWeaponV2->Set_FloorCleared(weapon).has_value();
-  if (won[1]) weeklyBossesWon += data->weeklyBossS2V2->Set_Cleared(maze).has_value();
-  if (won[2]) weeklyBossesWon += data->weeklyBossS3V2->Set_Cleared(data->Get_current_weekIndex_forSat()).has_value();
+  for (const SimulatedFight& boss : bosses) weeklyBossesWon += Win(boss);
+
+  if (!IsOpen("season4Challenge")) return;
+  for (const auto* row : data::s4Challenge().list()) {
+    const auto* stage = data->s4Challenge->Get_element(row);
+    const auto* next = row->difficultyInfos.Find(stage->Get_ClearedDifficulty() + 1);
+    if (!next || !stage->Get_isUnlocked()) continue;
+    const float power = Strength() * (1 + next->monsterCombatPowerAddRate);
+    Advance({.name = engine::Concat("challenge ", row->name, " ", next->difficulty),
+             .floorStyle = row->floorStyle(),
+             .monsterLv = UserData::CombatPower::Get_MonsterLv_FromCombatPower(power),
+             .kind = Writes<F::SubOptions_S4Challenge>(row, next->difficulty)});
+  }
 }

@@ -5,6 +5,7 @@
 
 #include "Data/Tables.h"
 #include "Scenes/Seams.h"
+#include "User/Account/User.h"
 #include "User/AllParts.h"
 #include "User/UserServices.h"
 
@@ -20,8 +21,10 @@ SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, in
       plays(plays),
       firstDay(firstDay.Date()),
       now(firstDay),
-      lastWin(firstDay),
-      data(std::make_unique<UserData>()) {
+      lastAdvance(firstDay),
+      dailyStageShare(1 / this->habit.enough),
+      data(User::userData) {
+  data = std::make_unique<UserData>();
   UserServices::Get().serverNow = [this] { return now; };
   for (auto* stream : data->random->SingleStreams()) stream->Set_lastKey(++luck * 2654435761 % (int64_t{1} << 32));
   data->Initialize();
@@ -29,7 +32,10 @@ SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, in
   Pass(0);
 }
 
-SimulatedPlayer::~SimulatedPlayer() { FillSeams(); }
+SimulatedPlayer::~SimulatedPlayer() {
+  data.reset();
+  FillSeams();
+}
 
 void SimulatedPlayer::SaveAndLoad() {
   auto loaded = UserData::FromJson(data->ToJson());
@@ -68,7 +74,7 @@ void SimulatedPlayer::WinFirstFloor() {
   data->story->Set_Viewed(data::story().Get_element("main_000"));
   LookAtNews();
   Pass(kFirstStory);
-  Win(FindNextFight());
+  Advance(*FindNextFight());
 }
 
 void SimulatedPlayer::LiveOneDay() {
@@ -97,17 +103,16 @@ void SimulatedPlayer::Visit(int minutes) {
       CollectSideRewards();
       PlayMaze();
       PlayLaterSeasons();
-      PlayWeeklyBosses();
+      PlayWeekly();
     }
-    BuyRanks();
-    BuyMiningLevels();
+    SpendEther();
+    SpendShards();
     BuySkins();
     BuyGoldLevels();
     Check();
 
-    const Fight fight = FindNextFight();
-    if (fight.kind != Fight::Kind::None && data->stamina->Can_Use(1) && Try({fight.fight})[0]) {
-      Win(fight);
+    const auto fight = FindNextFight();
+    if (fight && data->stamina->Can_Use(1) && Advance(*fight)) {
       LookAtNews();
       continue;
     }

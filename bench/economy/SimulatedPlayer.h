@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,11 +23,18 @@ struct Habit {
 // Someone who plays with the real rules and tables, as the screens would let them. They begin every fight that their
 // heroes look strong enough for, and win it: always, or, given real fights, when they win there. Throws
 // std::runtime_error as soon as a holding is negative, over its cap or no number.
+// It is the game's one player, so that a fight's end writes into the same data as in the game.
 class SimulatedPlayer {
  public:
   // The main road is the kitchen, stages, heroes, draws, the mine and the bosses up to the weapons: what the numbers
   // were first balanced for. Everything adds advert levels, fishing, side quests, the maze, seasons and weekly bosses.
   enum class Plays { MainRoad, Everything };
+  // Days without a first win, which ended before this fight.
+  struct Wall {
+    double days;
+    int lastDay;
+    std::string fight;
+  };
 
   SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, int64_t luck);
   ~SimulatedPlayer();
@@ -34,28 +42,17 @@ class SimulatedPlayer {
   void WinFirstFloor();
   void LiveOneDay();
 
-  std::string NextFight() { return FindNextFight().name; }
+  // None: all are beaten.
+  std::optional<SimulatedFight> FindNextFight() const;
   float Strength() const;
   UserData& user() const { return *data; }
 
   RealFights* realFights = nullptr;  // none: the shown strength decides
-  int seasonOneDay = 0;              // on which its last fight was won
-  double longestWall = 0;            // days between two wins
+  std::vector<Wall> walls;           // those worth telling
   double goldFromSales = 0;
   int weeklyBossesWon = 0;
 
  private:
-  struct Fight {
-    enum class Kind { Floor, Finale, Weapon, DailyBoss, None };
-
-    Kind kind;
-    std::string name;
-    RealFights::Fight fight{};
-    bool isBoss = true;
-    const data_stage_element* stage = nullptr;
-    int floor = 0;
-  };
-
   void SaveAndLoad();
   void Pass(double seconds);
   void Check() const;
@@ -64,18 +61,16 @@ class SimulatedPlayer {
   bool IsOpen(std::string_view content) const;
 
   // SimulatedFights.cpp
-  Fight FindNextFight();
   bool IsStrongEnough(int monsterLv) const;
-  // Which of these first fights they win now.
-  std::vector<bool> Try(const std::vector<RealFights::Fight>& fights);
-  void NoteProgress();
-  void Win(const Fight& fight);
+  bool Win(const SimulatedFight& fight);
+  // Begins only what they look strong enough for. A win is progress.
+  bool Advance(const SimulatedFight& fight);
   void LookAtNews();
   void PlayDailyStage();
   void Mine();
   void PlayLaterSeasons();
   void PlayMaze();
-  void PlayWeeklyBosses();
+  void PlayWeekly();
 
   // SimulatedChores.cpp
   void CollectRewards();
@@ -84,14 +79,15 @@ class SimulatedPlayer {
   void SkipTime();
   void Melt();
   void BuyGoldLevels();
-  void BuyRanks();
-  void BuyMiningLevels();
+  void SpendEther();
+  void SpendShards();
   void BuySkins();
 
   const Habit habit;
   const Plays plays;
   const DateTime firstDay;
-  DateTime now, lastWin;
-  int day = 0, choresDay = -1, weeklyBossesWeek = -1;
-  std::unique_ptr<UserData> data;
+  DateTime now, lastAdvance;
+  int day = 0, choresDay = -1, lastWeek = -1;
+  float dailyStageShare;  // of the damage that they do on paper
+  std::unique_ptr<UserData>& data;
 };

@@ -11,7 +11,8 @@
 #include "Data/data.h"
 #include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Core/Log.h"
-#include "User/UserData.h"
+#include "Scenes/fight/core/SubOptions.h"
+#include "User/Account/User.h"
 
 namespace {
 
@@ -92,23 +93,19 @@ float StrengthFor(float score, const std::vector<float>& scores) {
 
 // A fight and the player who began it.
 struct Meeting {
-  RealFights::Fight fight;
+  SimulatedFight fight;
   std::string save;
 };
 
 // Notes the first fight on each kind of floor, and believes the shown strength.
 class FirstMeetings final : public RealFights {
  public:
-  FirstMeetings() : RealFights(1) {}
-
-  std::vector<bool> Play(const UserData& player, float, const std::vector<Fight>& fights,
-                         const std::vector<bool>& dares) override {
-    for (size_t i = 0; i < fights.size(); ++i) {
-      if (dares[i] && !meetings.contains(fights[i].floorStyle))
-        meetings[fights[i].floorStyle] = {fights[i], player.ToJson()};
-    }
-    return dares;
+  bool Win(const SimulatedFight& fight, float) override {
+    if (!meetings.contains(fight.floorStyle)) meetings[fight.floorStyle] = {fight, User::userData->ToJson()};
+    fight.kind()->OnCleared();
+    return true;
   }
+  bool Play(const SimulatedFight&) override { return false; }
 
   std::map<const data_floorstyle_element*, Meeting> meetings;
 };

@@ -14,7 +14,7 @@
 #include "Utilities/Text/Strings.h"
 
 // simulated_player [DAYS]                 the milestones of three players, on the main road and playing everything
-// simulated_player --fight [NAME [JOBS [DAYS]]]
+// simulated_player --fight [NAME [DAYS]]
 //                                         one player (relaxed, keen or never) fights for real, from the first floor, or
 //                                         after so many days on paper, to the last boss
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
@@ -63,7 +63,8 @@ bool HasWon(Season& season, const char* lastStage) {
 }
 
 constexpr Milestone kMilestones[] = {
-    {"season 1 ends", [](const SimulatedPlayer& player) { return player.seasonOneDay > 0; }},
+    {"season 1 ends",
+     [](const SimulatedPlayer& player) { return player.user().oneTimeStage->Get_element("s1")->cleared; }},
     {"a first heroic weapon", [](const SimulatedPlayer& player) { return player.user().weapon->Get_WeaponLv() > 0; }},
     {"a first weekly boss", [](const SimulatedPlayer& player) { return player.weeklyBossesWon > 0; }},
     {"season 2 ends: every floor of the maze",
@@ -89,6 +90,11 @@ constexpr Milestone kMilestones[] = {
        return player.user().dailyBossS1->Get_CurrentStageLv() > data_dailyBossS1::Get_maxStageLevel();
      }}};
 
+std::string NextFight(const SimulatedPlayer& player) {
+  const auto next = player.FindNextFight();
+  return next ? next->name : "all beaten";
+}
+
 // Prints those that were reached that day, and answers whether any is still ahead.
 bool PrintReached(std::vector<Milestone>& ahead, const SimulatedPlayer& player, int day) {
   std::erase_if(ahead, [&](const Milestone& milestone) {
@@ -97,6 +103,12 @@ bool PrintReached(std::vector<Milestone>& ahead, const SimulatedPlayer& player, 
     return true;
   });
   return !ahead.empty();
+}
+
+void PrintWalls(const SimulatedPlayer& player) {
+  std::puts("walls:");
+  for (const auto& wall : player.walls)
+    std::printf("  %4.1f days until day %3d, before %s\n", wall.days, wall.lastDay, wall.fight.c_str());
 }
 
 void PrintMilestones(const Habit& habit, Plays plays, int days) {
@@ -113,19 +125,19 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
     UserData& user = player.user();
     SoundSave(user);
     const double goldAnHour = std::exchange(player.goldFromSales, 0) / 24 / (day - std::exchange(lastMark, day));
-    std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%\n", day, player.NextFight().c_str(),
+    std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%\n", day, NextFight(player).c_str(),
                 user.goldLv->Get_element("damage")->lv,
                 UserData::CombatPower::Get_CombatPower_ToString(player.Strength()).c_str(),
                 BigNumToString::ToString_BigNum(goldAnHour).c_str(),
                 user.task->Get_element("custom.gacha_total")->progressInt(), PercentOfSkins(user));
   }
-  std::printf("longest wall: %.1f days\n", player.longestWall);
+  PrintWalls(player);
 }
 
 // Answers the number of errors.
-int FightThroughTheGame(const Habit& habit, size_t jobs, int daysOnPaper) {
+int FightThroughTheGame(const Habit& habit, int daysOnPaper) {
   constexpr int kLongestGame = 540, kDaysBetweenSigns = 7;
-  RealFights fights(jobs);
+  RealFights fights;
   SimulatedPlayer player(habit, Plays::Everything, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   for (int day = 1; day <= kLongestGame; ++day) {
@@ -133,14 +145,14 @@ int FightThroughTheGame(const Habit& habit, size_t jobs, int daysOnPaper) {
     player.LiveOneDay();
     if (!PrintReached(ahead, player, day)) break;
     if (day % kDaysBetweenSigns == 0) {
-      std::printf("day %3d    next: %s; %d fights, %d lost\n", day, player.NextFight().c_str(), fights.fought,
+      std::printf("day %3d    next: %s; %d fights, %d lost\n", day, NextFight(player).c_str(), fights.fought,
                   fights.lost);
     }
     std::fflush(stdout);
   }
   for (const Milestone& milestone : ahead) std::printf("never    %s\n", milestone.name);
-  std::printf("longest wall: %.1f days; %d fights, %d lost, %zu errors\n", player.longestWall, fights.fought,
-              fights.lost, fights.errors.size());
+  PrintWalls(player);
+  std::printf("%d fights, %d lost, %zu errors\n", fights.fought, fights.lost, fights.errors.size());
   return static_cast<int>(fights.errors.size());
 }
 
@@ -206,8 +218,7 @@ int main(int count, char** arguments) try {
   if (count > 1 && arguments[1] == std::string_view("--fight")) {
     const std::string_view name = count > 2 ? arguments[2] : "relaxed";
     const Habit& habit = name == "keen" ? kKeen : name == "never" ? kNeverPays : kRelaxed;
-    const int jobs = count > 3 ? std::atoi(arguments[3]) : 4, daysOnPaper = count > 4 ? std::atoi(arguments[4]) : 0;
-    return FightThroughTheGame(habit, std::max(jobs, 1), daysOnPaper) > 0;
+    return FightThroughTheGame(habit, count > 3 ? std::atoi(arguments[3]) : 0) > 0;
   }
   const int days = count > 1 ? std::atoi(arguments[1]) : 90;
   for (const Plays plays : {Plays::MainRoad, Plays::Everything}) {

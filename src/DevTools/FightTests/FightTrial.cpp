@@ -191,6 +191,7 @@ FightTrial::Result FightTrial::Play() const {
     result.errors.push_back("the weak party won");
   }
   if (isJudged) FindGrowingPools(*fight_manager::ins, result.errors);
+  if (whenOver) whenOver(result);
 
   tester.GetNode().Destroy();
   hands.GetNode().Destroy();

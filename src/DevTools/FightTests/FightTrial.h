@@ -31,4 +31,5 @@ struct FightTrial {
   std::string setup;  // a line of FightSetup
   // Takes the place of the setup. Asked when the root stands, so it may bring its own player.
   std::function<std::shared_ptr<FightData>()> makeFight{};
+  std::function<void(const Result&)> whenOver{};  // while its world still stands
 };
