@@ -47,8 +47,7 @@ TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {
   dish.number = 1;
   dish.sellProgress = 0;
   dish.OnChanged.Invoke();
-  const int seconds = static_cast<int>(dish.Get_secoundsToSell_one());
-  ASSERT_GT(seconds, 4);
+  ASSERT_GT(dish.Get_secoundsToSell_one(), 4);
 
   player.Do(Concat("wait ", dish.Get_secoundsToSell_one() - 3.5,
                    "\nexpect selling/time \"3\"\nwait 2\nexpect selling/time \"1\""));

@@ -40,7 +40,7 @@ TEST_F(StageWindow, TheMapLeadsIntoOpenStagesAndSaysWhatOpensTheOthers) {
 
 TEST_F(StageWindow, AnEarlierFloorPaysAsTheBestOneAndALaterOneCannotBePicked) {
   UserData& user = Play("day3");
-  user.stage->Get_element("005")->floor_cleared = 1;
+  for (const int floor : {0, 1}) user.stage->Set_StageReward({data::stage().Get_element("005"), floor});
   auto& window = Open("005");
   EXPECT_EQ(window.selectedFloor, 2);
   player.Do("tap \"6-4\"");
