@@ -5,12 +5,12 @@
 #include "Data/Progress/Unlock.h"
 #include "Data/data.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/widgets/ui_counters.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Hero.h"
 #include "User/Progress/Task.h"
 #include "User/Progress/UnlockInfo.h"
-#include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/Format.h"
 #include "Utilities/Widgets/ui_button.h"
 
@@ -35,7 +35,7 @@ bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engi
   return lock.empty();
 }
 
-Color PriceColor(bool isAffordable) { return isAffordable ? engine::kWhite : ColorPalette::GetColor("text_red"); }
+Color PriceColor(bool isAffordable) { return AmountColor(!isAffordable); }
 
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn) {
   button.interactable = !isWorn;

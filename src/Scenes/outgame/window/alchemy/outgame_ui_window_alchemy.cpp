@@ -7,8 +7,8 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
-#include "Scenes/widgets/ui_counters.h"
 #include "User/Account/User.h"
 #include "Utilities/Layout/Extensions_Ui.h"
 #include "Utilities/Text/BigNumToString.h"
@@ -24,7 +24,7 @@ UserData::Alchemy& Pot() { return *User::userData->alchemy; }
 
 void WriteCost(engine::Text& label, int amount, bool canPay) {
   label.SetText(Format("{0:n0}", amount));
-  label.SetColor(AmountColor(!canPay));
+  label.SetColor(Offers::PriceColor(canPay));
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/party/SettingOff.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
 #include "Scenes/widgets/ui_counters.h"
@@ -22,7 +23,6 @@
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Party.h"
 #include "User/Economy/Currency.h"
-#include "User/Growth/CombatPower.h"
 #include "User/Shop/Ads.h"
 #include "User/Stages/DailyBossS1.h"
 #include "User/Stages/DailyStage.h"
@@ -104,7 +104,7 @@ void outgame_ui_window_dailyStage::DrawReset(int today) {
   if (state != enabled) return;
   const CurrencyAmount cost = data::global().Get_DailyStage_Reset_NeedCurrency();
   text_reset_needAmount->SetText(Concat(cost.second));
-  text_reset_needAmount->SetColor(AmountColor(!Player().currency->Can_Use(cost)));
+  text_reset_needAmount->SetColor(Offers::PriceColor(Player().currency->Can_Use(cost)));
 }
 
 void outgame_ui_window_dailyStage::RefreshTime() {
@@ -164,8 +164,7 @@ void outgame_ui_window_dailyBossS1::OnChanged() {
 
   img_monsterIcon->SetSprite(stage->Get_StageCard());
   text_stageLv->SetText(Concat("Lv.", stageLv + 1));
-  monsterCP->Draw(data_dailyBossS1::Get_MonsterLv_byStageLv(stageLv),
-                  Player().combatPower->Get_HeroAverageCombatPower(Player().party->Get_HeroList(kDailyBoss)));
+  monsterCP->Draw(data_dailyBossS1::Get_MonsterLv_byStageLv(stageLv), ui_partySelector::PowerOf(kDailyBoss));
   worldEffectInfo.Instantiate(worldEffect);
   obj_tryReward_disabled->SetActive(!record.Get_TryRewardEnabled(today));
   pooler_tryReward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(Record::Get_TryRewardItem(stageLv)));

@@ -13,6 +13,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/party/SettingOff.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
@@ -66,7 +67,7 @@ void AskForTickets(const char* question, std::function<void()> pay) {
 void DrawOffer(ui_button& button, engine::Text& price, bool isShown, bool canPay, bool canGo = true) {
   button.GetNode().SetActive(isShown);
   button.interactable = canPay && canGo;
-  price.SetColor(AmountColor(!canPay));
+  price.SetColor(Offers::PriceColor(canPay));
 }
 
 }  // namespace

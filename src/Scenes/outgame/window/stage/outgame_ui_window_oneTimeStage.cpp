@@ -11,7 +11,6 @@
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Party.h"
-#include "User/Growth/CombatPower.h"
 #include "User/Stages/OneTimeStage.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
@@ -54,11 +53,9 @@ class outgame_ui_window_oneTimeStage : public Observer_MultiRefresher_PrefabElem
   }
 
   void Initialize() override {
-    UserData& user = *User::userData;
     AppServices::Play_SFX("outgame/sfx_wood_low");
     text_title->SetText(myData()->ToString_name());
-    const HeroList party = user.party->Get_HeroList(myData()->Get_FullCode());
-    ui_monsterCombatPower::Draw(myData()->monsterLv, user.combatPower->Get_HeroAverageCombatPower(party),
+    ui_monsterCombatPower::Draw(myData()->monsterLv, ui_partySelector::PowerOf(myData()->Get_FullCode()),
                                 *text_combatPower, *img_combatPower);
     OnChanged();
   }

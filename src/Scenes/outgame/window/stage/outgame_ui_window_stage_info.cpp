@@ -8,6 +8,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/party/SettingOff.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
 #include "Scenes/outgame/view/view_data.h"
@@ -41,7 +42,7 @@ bool CanPayStamina() { return User::userData->stamina->Can_Use(1); }
 
 void DrawStaminaPrice(engine::Text& price) {
   price.SetText("1");
-  price.SetColor(AmountColor(!CanPayStamina()));
+  price.SetColor(Offers::PriceColor(CanPayStamina()));
 }
 
 }  // namespace

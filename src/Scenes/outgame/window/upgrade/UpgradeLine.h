@@ -5,7 +5,6 @@
 #include "Data/Language/Language.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
-#include "Utilities/Palette/ColorPalette.h"
 
 // What the rows of gold and of mining levels have in common.
 namespace UpgradeLine {
@@ -13,8 +12,6 @@ namespace UpgradeLine {
 inline std::string NextText(const std::string& statInfo) {
   return Concat(data_language::Get_element("global", "next"), " : ", statInfo);
 }
-
-inline Color PriceColor(bool payable) { return payable ? engine::kWhite : ColorPalette::GetColor("text_red"); }
 
 inline void ShowText(engine::Text& label, bool shown, std::string_view text) {
   label.GetNode().SetActive(shown);

@@ -3,6 +3,7 @@
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/window/upgrade/UpgradeLine.h"
 #include "User/Account/User.h"
@@ -53,7 +54,7 @@ void outgame_ui_window_upgrade_goldLv_element::OnChanged() {
 void outgame_ui_window_upgrade_goldLv_element::UpdateButton() {
   const bool payable = canUpgradeState == State::idle && *gold >= nextPrice;
   button_upgrade->interactable = payable;
-  if (std::exchange(shownPayable, payable) != payable) text_needprice->SetColor(UpgradeLine::PriceColor(payable));
+  if (std::exchange(shownPayable, payable) != payable) text_needprice->SetColor(Offers::PriceColor(payable));
 }
 
 void outgame_ui_window_upgrade_goldLv_element::OnClick_Upgrade() {

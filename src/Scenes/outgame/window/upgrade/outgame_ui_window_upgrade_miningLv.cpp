@@ -6,6 +6,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/ScrollView.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/window/upgrade/UpgradeLine.h"
 #include "User/Account/User.h"
@@ -149,7 +150,7 @@ void outgame_ui_window_upgrade_miningLv_element::ShowCost(int lv, const CostDisp
 
   const auto price = myData()->Get_UpgradePrice(lv);
   display.price.SetText(ToString_BigNum(price ? price->second : 0));
-  display.price.SetColor(UpgradeLine::PriceColor(!price || purse.Can_Use(*price)));
+  display.price.SetColor(Offers::PriceColor(!price || purse.Can_Use(*price)));
 
   const auto ether = myData()->Get_UpgradeEther(lv);
   display.ether.SetActive(ether.has_value());
