@@ -49,6 +49,8 @@ class GameServer : public httplib::Server {
       : home(home), database(home + "/server/game.sqlite"), canned(home + "/answers") {
     set_payload_max_length(kMaxRequestBytes);
     set_keep_alive_max_count(1);
+    // Seconds until the first byte: a game that loads a scene may connect in one frame and ask only much later.
+    set_keep_alive_timeout(60);
     Get(".*", [this](const httplib::Request& request, httplib::Response& response) { Serve(request, "", response); });
     // The library's own reading of forms stops at 8 KB, and a save is larger.
     Post(".*",
