@@ -161,6 +161,8 @@ TEST_F(Pier, ALessonStopsAllButItselfAndLetsGo) {
   Await(State::FishCaught);
   EXPECT_TRUE(tackle().tutorial.tutorial_new_000_done);
   player.Do("until fishing_new_000/hole");
+  const auto* dimming = pier().GetNode().Find("fishing_new_000/mask/up")->Get<engine::Image>();
+  EXPECT_LT(dimming->GetColor().a, 0.5f) << "the screen flashes before it dims";
 
   const auto moving = [] {
     fishing_animator& stage = *pier().fishing_animator;

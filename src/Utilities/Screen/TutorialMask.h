@@ -16,6 +16,8 @@ class TutorialMask : public engine::Widget {
 
   static void Describe(Class<TutorialMask>& c);
 
+  // Its owner may switch it on when this frame's late hooks have begun.
+  void Enabled() override { LateFrame(); }
   void LateFrame() override;
 
   Ref<engine::Image> img_center, img_up, img_down, img_left, img_right;

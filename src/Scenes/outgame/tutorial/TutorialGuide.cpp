@@ -64,9 +64,12 @@ TutorialGuide::Cue TutorialGuide::CurrentCue() const {
 
 void TutorialGuide::LateFrame() {
   const Cue cue = CurrentCue();
+  if (cue.step) Follow(cue);
+  // Only then, for what is switched on this late is drawn as it stands.
   for (Node* part : {&mask->GetNode(), &speaker->GetNode()}) part->SetActive(cue.step != nullptr);
-  if (!cue.step) return;
+}
 
+void TutorialGuide::Follow(const Cue& cue) {
   std::optional<Rect> lit;
   if (cue.step->targetRect()) lit = cue.step->tutorialMaskCenter->BoundsIn(GetNode());
   const float ease = 1 - std::exp(-kGuideEaseSpeed * Time::Delta());

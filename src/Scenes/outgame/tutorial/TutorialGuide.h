@@ -45,6 +45,7 @@ class TutorialGuide : public engine::Widget {
   virtual Cue CurrentCue() const;
 
  private:
+  void Follow(const Cue& cue);
   void MoveHole(const std::optional<Rect>& lit, bool dims, float ease);
   // Answers the room that it takes.
   Rect Point(const Rect& lit);
