@@ -29,7 +29,8 @@ class fight_test_script : public ScriptedSkill {
   using ScriptedSkill::Beside, ScriptedSkill::Build, ScriptedSkill::Delay, ScriptedSkill::EndOnCancel;
   using ScriptedSkill::EndWhen, ScriptedSkill::Fly, ScriptedSkill::Hit, ScriptedSkill::Kill, ScriptedSkill::Listen;
   using ScriptedSkill::EndWithSkill, ScriptedSkill::OnAction;
-  using ScriptedSkill::LobIn, ScriptedSkill::Over, ScriptedSkill::StepAlways;
+  using ScriptedSkill::FreezeWithCaster, ScriptedSkill::LobIn, ScriptedSkill::NoLongerFreeze, ScriptedSkill::Over;
+  using ScriptedSkill::StepAlways, ScriptedSkill::Warn;
 
   static inline std::function<Routine(fight_test_script&)> script;
 
@@ -100,6 +101,33 @@ TEST_F(Scripted, ABodyBreaksOverOffAndASecondClockIsSteppedFirst) {
   });
   RunFrames(5);
   EXPECT_EQ(order, "bpbp broken");
+}
+
+TEST_F(Scripted, WhatFreezesWithItsCasterStandsStillWithItsWarningUntilItHasThrown) {
+  Heroes({0});
+  Use<FxElement> beam;
+  Play([&](Control& c) -> Routine {
+    Held held = beam = Fx(Template::Load("prefabs/effect/public/shot"), {});
+    c.FreezeWithCaster([&] { held.Stop(); });
+    c.Warn(Column(0, 2), 1, Tie::None);
+    co_await c.Delay(1);
+    c.Hit(MainHeroes()[0]);
+    c.NoLongerFreeze();
+    co_await c.Delay(1);
+    c.Hit(MainHeroes()[0]);
+  });
+  RunFor(0.5f);
+  EXPECT_TRUE(beam->isPlaying());
+  Afflict(Caster(), StatusEffectType::Freeze, 2);
+  RunFor(2.25f);
+  EXPECT_THAT(Objects("warnarea"), SizeIs(1));
+  EXPECT_FALSE(beam && beam->isPlaying());
+  EXPECT_THAT(Hits(), IsEmpty());
+  RunFor(0.5f);
+  Afflict(Caster(), StatusEffectType::Freeze, 2);
+  RunFor(1);
+  EXPECT_THAT(Objects("warnarea"), IsEmpty());
+  EXPECT_THAT(HitFrames(), ElementsAre(192, 256));
 }
 
 TEST_F(Scripted, HoweverAUseEndsItLetsGoOfAllThatItHeld) {

@@ -26,6 +26,7 @@ fight_actor_inanimate_warnarea::WarnAreaInitData::WarnAreaInitData(fight_actor* 
 
 void fight_actor_inanimate_warnarea::Initialize(const Value& value) {
   warnAreaInitData = value.AsShared<const WarnAreaInitData>();
+  postponed = 0;
   fight_actor_inanimate::Initialize(value);
 }
 

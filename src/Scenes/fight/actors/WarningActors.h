@@ -27,14 +27,20 @@ class fight_actor_inanimate_warnarea : public fight_actor_inanimate {
   static void Describe(Class<fight_actor_inanimate_warnarea>& c);
 
   void Initialize(const Value& value) override;
-  float destroy_after() const { return warnAreaInitData ? warnAreaInitData->destroy_after : 0; }
+  float destroy_after() const { return warnAreaInitData ? warnAreaInitData->destroy_after + postponed : 0; }
   Rect warnArea() const { return warnAreaInitData ? warnAreaInitData->warnArea : Rect{}; }
   bool destroyOnActorInvalid() const { return warnAreaInitData && warnAreaInitData->destroyOnActorInvalid; }
+
+  // What it warns of comes later than it was told.
+  void Postpone(float seconds) { postponed += seconds; }
 
   std::shared_ptr<const WarnAreaInitData> warnAreaInitData;
 
  protected:
   void Update_Playing() override;
+
+ private:
+  float postponed = 0;
 };
 
 class fight_actor_inanimate_warnminion : public fight_actor_inanimate {

@@ -74,6 +74,7 @@ class fight_actorcomp_control_skill_monster_s3_caramel_auto_001_spawnAOE : publi
         aoeSpawnInfos.erase(aoeSpawnInfos.begin() + static_cast<std::ptrdiff_t>(i));
         for (auto* hero : HeroesIn(area)) Hit(hero);
       }
+      if (CasterIs(Frozen)) continue;
       if (aoeSpawnTermTimer.Finished()) {
         if (const auto* target = RandomHero()) aoeSpawnInfos.push_back(Announce(X(target)));
         const float overshoot = aoeSpawnTermTimer.countUnclamped() - aoeSpawnTermTimer.time_to_count();

@@ -171,6 +171,7 @@ class fight_actorcomp_control_skill_monster_s3_boss001_pullActors : public Scrip
     if (damageTick <= 0) LogError("Invalid Damage Tick Value: ", damageTick);
 
     Pull pull;
+    FreezeWithCaster([&] { pull.LetGo(); });
     KervoTimer durationTimer(pullTime);
     for (float pulled = 0, damageTickCount = 0;; damageTickCount += Step(), durationTimer.Count(Step())) {
       co_await NextFrame();

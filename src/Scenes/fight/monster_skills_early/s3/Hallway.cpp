@@ -50,6 +50,7 @@ class fight_actorcomp_control_skill_monster_s3_chili_auto_000_spawnGhost : publi
     float durationCounter = 0, spawnTermCounter = 0;
     int spawnCounter = 0, roundCounter = 0;
     for (; !CasterIs(Invalid | Stunned) && durationCounter < duration; co_await NextFrame()) {
+      co_await Thaw();
       if (roundCounter < roundCount && spawnCounter < spawnCount) {
         if (spawnTermCounter >= spawnTerm) {
           spawnTermCounter -= spawnTerm;

@@ -27,6 +27,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_000_shotBubble : pub
 
  private:
   Routine Play() override {
+    FreezeWithCaster();
     const Use<fight_actor> boss = caster();
     const auto show = [&boss](std::string_view motion) {
       if (boss) boss->animation_helper()->SetAnimation(motion, false, true, AnimationHelperBase::Blend, 1.0f);
@@ -307,14 +308,11 @@ class fight_actorcomp_control_skill_monster_s3_boss004Totem_default_000 : public
     Use<fight_actor_animate> target = boss ? boss->actor_variables.Get(Auto003Target) : Use<fight_actor_animate>();
     KervoTimer attackDelayTimer(figure.GetAnimationDuration("Attack01_Start")), damageTickTimer(Stat(damageTickField));
     Held beam;
+    FreezeWithCaster([&] { beam.Stop(); });
 
     for (;;) {
       co_await NextFrame();
       if (!Playing()) continue;
-      if (CasterIs(Frozen)) {
-        beam.Stop();
-        continue;
-      }
       if (!attackDelayTimer.Finished()) {
         attackDelayTimer.Count(Step());
         continue;

@@ -1,6 +1,7 @@
 #include "Scenes/fight/skills/kit/ScriptedSkill.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/core/fight_manager.h"
 
 void ScriptedSkill::Describe(Class<ScriptedSkill>& c) { c.Base<fight_actorcomp_control_skill>(); }
@@ -9,6 +10,8 @@ void ScriptedSkill::Initialize(fight_actor* actor) {
   fight_actorcomp_control_skill::Initialize(actor);
   beside.clear();
   endWhen = {};
+  whileFrozen = {};
+  warnings.clear();
   always = false;
 
   isStarting = true;
@@ -25,11 +28,25 @@ void ScriptedSkill::OnUpdate(float deltaTime) {
   if (!play.IsRunning()) return End();
   if (always ? fight_manager::ins->IsPaused() : !Playing()) return;
   if (endWhen && endWhen()) return End();
+  if (whileFrozen && CasterIs(Frozen)) return StandStill();
 
   const Use<Node> use = &GetNode();  // a step may end this use and begin the next
   for (size_t i = 0; use && i < beside.size(); ++i) RoutineHandle(beside[i]).Step();
   if (use) RoutineHandle(play).Step();
   if (use && !play.IsRunning()) End();
+}
+
+void ScriptedSkill::StandStill() {
+  whileFrozen();
+  for (const Use<Node>& warning : warnings) {
+    if (warning) warning->Get<fight_actor_inanimate_warnarea>()->Postpone(Step());
+  }
+}
+
+Use<Node> ScriptedSkill::Warn(Rect area, float seconds, Tie tie) {
+  const Use<Node> warning = fight_actorcomp_control_skill::Warn(area, seconds, tie);
+  if (whileFrozen) warnings.push_back(warning);
+  return warning;
 }
 
 void ScriptedSkill::OnFightFinished(bool playerWin) {

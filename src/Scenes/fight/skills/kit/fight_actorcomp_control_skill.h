@@ -83,6 +83,10 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   OverWait<Body> Over(float seconds, Body body) const {
     return {seconds, std::move(body), !isStarting};
   }
+  // Costs no frame unless the caster is frozen.
+  auto Thaw() const {
+    return Until([this] { return !CasterIs(Frozen); });
+  }
   // From OnEnabled on. It is stepped after all actors, in every state of the fight, but only while fight time runs: a
   // blow that fell into a pause would hurt nobody.
   RoutineHandle StartRoutine(Routine routine);
