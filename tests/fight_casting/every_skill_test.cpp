@@ -22,6 +22,11 @@ enum class Disturbance { None, Stun, Freeze, Cancel, Death, Pause };
 // Casters that cannot do without what their summoner tells them, and the skill that brings each.
 const std::map<std::string_view, std::string_view> kSummonedBy{{"object_hero002_mandrake", "hero_002_active_000"}};
 
+// What has left its caster: it is on its way from above or from below, or lies on the floor.
+constexpr std::string_view kGoOnByThemselves[] = {"monster_s2_boss001_auto_004", "monster_s3_boss004_auto_001",
+                                                  "monster_s4_boss004_auto_000", "monster_weapon_003_auto_001",
+                                                  "monster_epilogue_giantTurtle_auto_011"};
+
 // One fight serves all the casts of one character, so its pooled copies are also used again.
 class EverySkill : public Arena {
  protected:
@@ -34,7 +39,11 @@ class EverySkill : public Arena {
  private:
   fight_actor* SpawnCaster(const data_character_element& row);
   fight_actor* Summon(const data_character_element& row, const data_skilltable_element& summoning);
-  void Disturb(fight_actor& caster, Disturbance disturbance);
+  void Disturb(fight_actor& caster, const std::string& skill, Disturbance disturbance);
+  static void Afflict(fight_actor_animate& caster, StatusEffectType type, float seconds) {
+    caster.AddStatusEffect(nullptr, nullptr, type, {type, {}, seconds}, false);
+  }
+  void ExpectNoBlowFromTheIce(const std::string& skill);
   void ClearAwayTheRest();
   bool SettlesDown();
   std::string LeftOver();
@@ -127,7 +136,7 @@ void EverySkill::Try(const data_skilltable_element& table, Disturbance disturban
   watching.Clear();
   EXPECT_TRUE(acted) << "it never acts";
   RunFrames(1);
-  if (caster) Disturb(*caster, disturbance);
+  if (caster) Disturb(*caster, table.name, disturbance);
   EXPECT_TRUE(RunUntil([&] { return !skill->isRunning(); }, kLongestSkill)) << "the cast never ends";
 
   // What lasts as long as its caster cannot be judged before that is gone.
@@ -141,16 +150,27 @@ void EverySkill::Try(const data_skilltable_element& table, Disturbance disturban
   for (size_t i = 0; i < dummies.size(); ++i) Place(dummies[i], places[i]);
 }
 
-void EverySkill::Disturb(fight_actor& caster, Disturbance disturbance) {
+// Its shots have landed by then.
+void EverySkill::ExpectNoBlowFromTheIce(const std::string& skill) {
+  RunFor(3);
+  const size_t before = Hits().size();
+  RunFor(1.9f);
+  const auto isOwn = [&](const Hit& hit) { return hit.skill.starts_with(skill); };
+  const bool strikes = std::any_of(Hits().begin() + static_cast<std::ptrdiff_t>(before), Hits().end(), isOwn);
+  EXPECT_TRUE(!strikes || std::ranges::count(kGoOnByThemselves, skill)) << "it strikes from within the ice";
+}
+
+void EverySkill::Disturb(fight_actor& caster, const std::string& skill, Disturbance disturbance) {
   auto* living = dynamic_cast<fight_actor_animate*>(&caster);
   switch (disturbance) {
     case Disturbance::None: return;
     case Disturbance::Stun:
-    case Disturbance::Freeze: {
-      const auto type = disturbance == Disturbance::Stun ? StatusEffectType::Stun : StatusEffectType::Freeze;
-      if (living) living->AddStatusEffect(nullptr, nullptr, type, {type, {}, 1}, false);
+      if (living) Afflict(*living, StatusEffectType::Stun, 1);
       return;
-    }
+    case Disturbance::Freeze:
+      if (!living) return;
+      Afflict(*living, StatusEffectType::Freeze, 5);
+      return ExpectNoBlowFromTheIce(skill);
     case Disturbance::Cancel: return caster.skill->CancelSkill(false);
     case Disturbance::Death: return living ? Kill(living) : caster.GetNode().SetActive(false);
     case Disturbance::Pause: {

@@ -180,12 +180,16 @@ TEST_F(DonaSaffron, TheFinaleHitsAndSlowsEverybodyAtEachBeatAndEndsHerDance) {
   const float speed = heroes[0]->moveSpeed();
   ASSERT_TRUE(RunUntil([&] { return saffron->skill->GetSkillCount(kFinale) > 0; }, 40));
   RunFor(9);
-  const size_t before = Hits().size();
+  const auto blows = [&] { return std::ranges::count(Hits(), kFinale, &Hit::skill); };
+  const auto before = blows();
   RunFor(3.5f);
-  const size_t blows = Hits().size() - before;
-  EXPECT_GE(blows, 4u);
+  EXPECT_GE(blows(), before + 4);
   EXPECT_LT(heroes[0]->moveSpeed(), speed);
   EXPECT_LT(heroes[1]->moveSpeed(), speed);
+  const auto beforeFrost = blows();
+  Afflict(saffron, StatusEffectType::Freeze, 2);
+  RunFor(2);
+  EXPECT_EQ(blows(), beforeFrost);
   EXPECT_TRUE(saffron->skill->isSkillAnimationPlaying());
   RunFor(6);
   EXPECT_FALSE(saffron->control->Is(status::CastSkill) &&

@@ -90,7 +90,7 @@ class fight_actorcomp_control_skill_monster_epilogue_figure_auto_001_spawnFxProj
  private:
   Routine Play() override {
     constexpr float kFlight = 1;
-    EndWhen([this] { return CasterIs(Dead | Stunned); });
+    EndWhen([this] { return CasterIs(Dead | Stunned | Frozen); });
     const float duration = Stat(durationField) - kFlight;
     Beat beat(spawnTerm, spawnTerm);
     for (float durationCounter = 0;; durationCounter += Step()) {
@@ -121,6 +121,7 @@ class fight_actorcomp_control_skill_monster_epilogue_figure_auto_002_attackAreas
     Beat beat(attackTerm, attackTerm);
     while (done < attackCount) {
       co_await NextFrame();
+      co_await Thaw();
       while (attackCounter < attackCount && beat.Due()) Beside(Strike(++attackCounter % 3 == 0, done));
       beat.Count();
     }

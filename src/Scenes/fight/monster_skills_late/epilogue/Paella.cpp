@@ -147,7 +147,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
     if (!figureStandBone || !hand || minionSkinPrefabs.empty()) co_return;
 
     StepAlways();
-    EndWhen([this] { return FightIsDone() || CasterIs(Dead); });
+    EndWhen([this] { return FightIsDone() || CasterIs(Dead | Frozen); });
     const float figureSpawnAt = AHerosPlace(), area = Stat(areaField);
     Warn(Column(figureSpawnAt, area), dashTime, Tie::Caster);
     const int dashes = ++caster_paella->actor_variables.Edit(key_minion_spawncount);
@@ -203,6 +203,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_tmpDelayAnd
 
  private:
   Routine Play() override {
+    EndWhen([this] { return CasterIs(Frozen); });
     const float figureSpawnAt = AHerosPlace(), dashTime = Stat(dashTimeField);
     const float way = figureSpawnAt - X(caster());
     Warn(Column(figureSpawnAt, Stat(areaField)), dashTime, Tie::Caster);
@@ -233,6 +234,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paellaFigure_default_000_ta
     KervoTimer beginDelayTimer(beginDelay);
     float tickTermCounter = tickTerm;
     Held beam;
+    FreezeWithCaster([&] { beam.Stop(); });
     for (;;) {
       co_await NextFrame();
       if (IsGone(targetHero)) targetHero = RandomHero();

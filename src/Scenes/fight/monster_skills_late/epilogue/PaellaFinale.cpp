@@ -27,6 +27,7 @@ class FinaleLight : public ScriptedSkill {
   void GoOutWithHer(unsigned whenSheIs) {
     StepAlways();
     EndWhen([this, whenSheIs] { return FightIsDone() || CasterIs(whenSheIs); });
+    FreezeWithCaster();
   }
 };
 
@@ -68,7 +69,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_audiences :
     for (float timeCounter = startDelay;;) {
       co_await NextFrame();
       for (const auto& animation : animations) animation->Advance(Step());
-      if (!Playing()) continue;
+      if (!Playing() || CasterIs(Frozen)) continue;
       if (timeCounter >= endTime) {
         if (state == State::Done) co_return;
       } else if (timeCounter >= fastUntilTime) {
@@ -203,6 +204,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_enrage : pu
  private:
   Routine Play() override {
     EndWhen([this] { return CasterIs(Dead | Stunned); });
+    FreezeWithCaster();
     co_await Delay(Stat(beginDelayField));
     Beat tickTermCounter(Stat(tickTermField));
     for (float durationCounter = 0;; durationCounter += Step()) {

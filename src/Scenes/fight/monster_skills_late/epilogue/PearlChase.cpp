@@ -24,6 +24,7 @@ class fight_actorcomp_control_skill_monster_epilogue_pearl_default_000 : public 
     for (float waited = 0; waited <= moveDelay; waited += Step()) {
       if (CasterIs(Dead)) co_return;
       co_await NextFrame();
+      co_await Thaw();
     }
     Dash(Stat(distanceField), seconds);
     Node* body = caster()->GetSlot(SlotType::Slot_Body);

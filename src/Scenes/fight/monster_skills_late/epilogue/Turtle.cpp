@@ -71,6 +71,7 @@ class AimingTurtleLauncher : public TurtleStoneLauncher {
   Routine Play() override {
     const Use<fight_actor_animate> target_hero = RandomHero();
     if (!target_hero) co_return;
+    FreezeWithCaster();
     const float delay = Stat(spawnDelayField), fall = Stat(fallTimeField);
     Mark(target_hero, delay, Tie::Caster);
     ShowGesture(*caster()->animation_helper());
@@ -99,6 +100,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_000_shotSt
   Routine Play() override {
     const auto* hero = RandomHero();
     if (!hero) co_return;
+    FreezeWithCaster();
     const float shotTargetX = X(hero), delay = Stat(spawnDelayField);
     Warn(Column(shotTargetX, Stat(explodeAreaField)), delay + Stat(fallTimeField), Tie::Caster);
     co_await Delay(delay);
@@ -222,6 +224,8 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
     Use<fight_actor_animate> currentTarget = target_actor_first();
     if (!currentTarget) co_return;
     EndOnCancel();
+    Held beam;
+    FreezeWithCaster([&] { beam.Stop(); });
     const float area = Stat(areaField), prepareTime = Stat(prepareTimeField);
     const float damagePerTick = caster()->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
     const Use<Node> warnArea = Warn(Column(X(currentTarget), area), prepareTime, Tie::Caster);
@@ -229,7 +233,6 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
     const auto canSpit = [this] { return !CasterIs(Dead | Stunned); };
 
     if (co_await Over(prepareTime, [&](float) { return canSpit(); })) {
-      const Held beam = Fx(beamFxPrefab, Mouth());
       Beat hitTerm(Stat(damageTermField));
       co_await Over(Stat(durationField), [&](float) {
         if (!canSpit()) return false;
@@ -238,6 +241,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
           if (!currentTarget) return false;
           Splash(Column(X(currentTarget), area), damagePerTick);
         }
+        if (!beam) beam = Fx(beamFxPrefab, Mouth());
         if (!IsGone(currentTarget)) {
           beam.ReachTo(SlotPosition(currentTarget, SlotType::Slot_Body));
           FireArea::Get_Instance()->RemoveRange(X(currentTarget) - area / 2, X(currentTarget) + area / 2);
@@ -245,6 +249,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
         hitTerm.Count();
         return true;
       });
+      beam.Stop();
     }
     FinishSkill();
   }

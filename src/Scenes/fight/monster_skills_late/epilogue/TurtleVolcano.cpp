@@ -51,6 +51,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_fireAOE_shotSto
 
  private:
   Routine Play() override {
+    FreezeWithCaster();
     const float area = Stat(explodeAreaField), delay = Stat(spawnDelayField), fall = Stat(fallTimeField);
     const Rect field = PlayArea();
     const float fireAtPosX = fireAt == FireAt::Right ? field.XMax() - area / 2 : field.x + area / 2;
@@ -60,6 +61,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_fireAOE_shotSto
     if (!co_await Over(delay, [this](float) { return !CasterIs(Stunned); })) co_return;
     prepareFx.Stop();
     ThrowStones(fireAtPosX - area / 2, area);
+    NoLongerFreeze();
     co_await Delay(fall);
     Shake(1.5f);
     SpawnSubObject(aoePrefab, Ground(fireAtPosX));
@@ -91,10 +93,11 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullAc
  private:
   Routine Play() override {
     EndOnCancel();
+    Pull pull;
+    FreezeWithCaster([&] { pull.LetGo(); });
     co_await Delay(Stat(pullDelayField));
     {
       const Held inhaleFx = Fx(inhaleFxPrefab, fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom));
-      Pull pull;
       float pulled = 0;
       co_await Over(Stat(durationField), [&](float) {
         pulled += Step();
@@ -102,6 +105,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullAc
         const float speed = heroPullVelocityX * heroPullForceCurve.Evaluate(grown);
         for (auto* hero : fight_manager::ins->actors->GetAllHeroesAlive()) pull.Into(hero, Position().x, speed);
       });
+      pull.LetGo();
     }
     FinishSkill();
 
@@ -141,10 +145,12 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attack
 
  private:
   Routine Play() override {
+    FreezeWithCaster();
     const float delay = Stat(delayField), fall = Stat(fallTimeField);
     Beside(WarnLast(delay + fall));
     if (!co_await Over(delay, [this](float) { return !CasterIs(Stunned); })) co_return;
     Erupt();
+    NoLongerFreeze();
     co_await Delay(fall);
 
     const float x = PlayArea().Center().x;

@@ -80,6 +80,7 @@ class fight_actorcomp_control_skill_monster_maze_iceboss_auto_004_shoticicle : p
     const Use<IceBoss> boss = Caster<IceBoss>();
     if (!boss) co_return;
     EndWhen([boss] { return IsGone(boss.Get()); });
+    FreezeWithCaster();
 
     const float xMin = PlayArea().x, middle = PlayArea().Center().x, xMax = PlayArea().XMax();
     IcicleSpawner spawners[] = {Aim(xMin, middle, {2, 1, 0}), Aim(xMax, middle, {5, 4, 3}),

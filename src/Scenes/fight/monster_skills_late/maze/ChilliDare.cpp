@@ -47,21 +47,28 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_000_handHandler :
     place(walls, walls, 1);
 
     boss->TellHands(hand_status::Skill01_Loop);
-    Held fireLeft = Fx(aoeFXPrefab, walls.left, {.width = 0}), fireRight = Fx(aoeFXPrefab, walls.right, {.width = 0});
+    Held fireLeft, fireRight;
+    FreezeWithCaster([&] {
+      fireLeft.Stop();
+      fireRight.Stop();
+    });
     Clocks clocks{KervoTimer(aoeAttackTick), KervoTimer(aoeSFXTerm), {KervoTimer(0), KervoTimer(stoneSpawnOffset)}};
     clocks.sound.Count(aoeSFXTerm);
-    const auto narrow = [&](float way) {
-      place(walls, closed, way);
+    const auto burn = [&] {
       Blaze(clocks, hands);
       Fit(fireLeft, Between(walls.left.x, hands.left.x));
       Fit(fireRight, Between(hands.right.x, walls.right.x));
+    };
+    const auto narrow = [&](float way) {
+      place(walls, closed, way);
+      burn();
     };
     co_await NextFrame();
     co_await Over(narrowTime, narrow);
     narrow(1);
     co_await NextFrame();
-    co_await Over(waitTime, [&](float) { Blaze(clocks, hands); });
-    Blaze(clocks, hands);
+    co_await Over(waitTime, [&](float) { burn(); });
+    burn();
 
     boss->TellHands(hand_status::Skill01_End);
     fireLeft.Stop();
@@ -74,7 +81,8 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_000_handHandler :
 
   static Rect Between(float from, float to) { return Column((from + to) / 2, to - from); }
 
-  static void Fit(const Held& fire, Rect area) {
+  void Fit(Held& fire, Rect area) const {
+    if (!fire) fire = Fx(aoeFXPrefab, Ground(area.Center().x), {.width = area.width});
     if (!fire) return;
     fire.MoveTo(Ground(area.Center().x));
     if (auto* sizeSetter = fire.Get()->GetNode().Get<FxSizeSetter>()) sizeSetter->SetWidth(area.width);
@@ -182,9 +190,9 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_002_handHandler :
       hand.followsPivot = true;
       boss->OnHandStompPlayed();
     };
-    EndWhen([boss, giveBack] {
+    EndWhen([=, this] {
       if (IsGone(boss.Get())) return true;
-      if (!boss->isStunned) return false;
+      if (!CasterIs(Stunned | Frozen)) return false;
       giveBack();
       return true;
     });

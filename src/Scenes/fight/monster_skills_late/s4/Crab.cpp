@@ -35,6 +35,7 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
     const Use<CaptainPincer> caster_boss = Caster<CaptainPincer>();
     if (!caster_boss) co_return;
     EndWhen([this] { return CasterIs(Dead); });
+    FreezeWithCaster();
     const Use<Arm> arms[] = {caster_boss->armTargetLeft, caster_boss->armTargetRight};
     for (const auto& arm : arms) {
       if (!arm) continue;
@@ -119,6 +120,7 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_003_shotCannon : pu
   Routine Play() override {
     const Use<CaptainPincer> actor_boss = Caster<CaptainPincer>();
     if (!actor_boss) co_return;
+    FreezeWithCaster();
     actor_boss->SetAnimation("Blend_Skill_01", false, CaptainPincer::Blend_Cannon, 1, true);
     actor_boss->AddAnimation("Blend_Skill_01_Loop", true, CaptainPincer::Blend_Cannon);
     co_await Delay(shotDelay);
@@ -210,6 +212,7 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
     Use<fight_actor_animate> currentTarget = target_actor_first();
     if (!actor_boss || IsGone(currentTarget)) co_return;
     const Working working(actor_boss);
+    FreezeWithCaster();
     actor_boss->SetAnimation("Blend_Attack_01_Start", false, CaptainPincer::Blend_Mouth, 1, true);
     actor_boss->AddAnimation("Blend_Attack_01_Loop", true, CaptainPincer::Blend_Mouth);
     const float area = Stat(areaField), damageTerm = Stat(damageTermField);

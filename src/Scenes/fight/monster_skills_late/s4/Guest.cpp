@@ -66,6 +66,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_001_attackarea : pub
   Routine Play() override {
     const auto actor_boss = Caster<GreatGuest>();
     if (!actor_boss || actor_boss->IsInFinale()) co_return;
+    FreezeWithCaster();
     const float attackArea = Stat(areaField), x = Position().x;
     const Rect column = Column(x, attackArea);
     actor_boss->animationController->PlayPhase01AttackArea();
@@ -108,6 +109,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_005_chargecontrol : 
   Routine Play() override {
     const auto actor_boss = Caster<GreatGuest>();
     if (!actor_boss) co_return;
+    FreezeWithCaster();
     GuestAnimations& animations = *actor_boss->animationController;
     const float chargeTime = Stat(chargeTimeField), explodeAreaMax = Stat(explodeAreaField);
     const float minimumChargeTime = explodeAreaMax > 0 ? chargeTime * minExplodeArea / explodeAreaMax : 0;
@@ -197,6 +199,7 @@ class GuestStare : public ScriptedSkill {
     const auto actor_boss = Caster<GreatGuest>();
     const Use<fight_actor_animate> attackTarget = target_actor_first();
     if (!actor_boss) co_return;
+    FreezeWithCaster();
     Show(*actor_boss->animationController);
     actor_boss->SetEyeCTarget(attackTarget);
     co_await Delay(attackDelay);
@@ -246,6 +249,7 @@ class GuestAnnihilation : public ScriptedSkill {
     constexpr float kWarning = 2;
     const auto caster_actor = Caster<GreatGuest>();
     if (!caster_actor) co_return;
+    FreezeWithCaster();
     KervoTimer chargeTimer(Stat(chargeTimeField));
     OnBegin(*caster_actor, chargeTimer.time_to_count());
     for (bool warned = false;; chargeTimer.Count(Step())) {

@@ -14,6 +14,7 @@ class GuestMinionStrike : public ScriptedSkill {
  private:
   Routine Play() override {
     EndWhen([this] { return CasterIs(Invalid); });
+    FreezeWithCaster();
     const float x = Position().x, attackArea = Stat(areaField), attackDelay = Stat(delayField);
     Warn(Column(x, attackArea), attackDelay, Tie::Caster);
     co_await Delay(attackDelay);

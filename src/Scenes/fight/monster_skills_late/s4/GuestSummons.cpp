@@ -85,6 +85,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_003_minionspawnContr
     float timeCounter = 0;
     for (size_t next = 0; wavesLeft > 0; timeCounter += Step()) {
       co_await NextFrame();
+      co_await Thaw();
       for (; next < skillCastInfos.size() && skillCastInfos[next].spawnTime <= timeCounter; ++next) {
         const bool isMirrored = actor_boss->phaseLoopCount % 2 == 1;
         const bool isRight = skillCastInfos[next].spawnLeft == isMirrored;

@@ -50,6 +50,7 @@ class fight_actorcomp_control_skill_monster_s4_mudskipper_prepareProjectile : pu
     const fight_actor_animate* target = target_actor_first();
     if (!target) target = RandomHero();
     if (!target) co_return;
+    FreezeWithCaster();
     const Vec3 from = caster()->Position();
     Vec3 landing = SlotPosition(target, SlotType::Slot_Body);
     if (glm::distance(from, landing) < kNearest) landing.x = from.x + Side(landing.x - from.x) * kNearest;
@@ -95,8 +96,11 @@ class fight_actorcomp_control_skill_monster_s4_tower_default_000_control : publi
   Routine Play() override {
     EndWithSkill();
     const Rect column = Column(X(caster()), Stat(attackAreaField));
-    const Held shown = Fx(attackAreaFx, Ground(column.Center().x), {.width = column.width});
+    const auto show = [&] { return Fx(attackAreaFx, Ground(column.Center().x), {.width = column.width}); };
+    Held shown = show();
+    FreezeWithCaster([&] { shown.Stop(); });
     co_await ChargeAtEachTerm([&](float rawDamagePerTick) {
+      if (!shown) shown = show();
       for (auto* hero : HeroesIn(column)) Hit(hero, {.damage = rawDamagePerTick});
     });
   }
@@ -115,12 +119,14 @@ class fight_actorcomp_control_skill_monster_s4_tower_default_000_targetAttackCon
   Routine Play() override {
     EndWithSkill();
     Use<fight_actor_animate> targetHero = RandomHero();
-    const Held beam = Fx(beamFxPrefab, SlotPosition(caster(), SlotType::Slot_Body));
+    Held beam;
+    FreezeWithCaster([&] { beam.Stop(); });
     Beside(ChargeAtEachTerm([&](float rawDamagePerTick) {
       if (!IsGone(targetHero)) Hit(targetHero, {.damage = rawDamagePerTick});
     }));
     for (;; co_await NextFrame()) {
       if (IsGone(targetHero)) targetHero = RandomHero();
+      if (!beam) beam = Fx(beamFxPrefab, SlotPosition(caster(), SlotType::Slot_Body));
       if (targetHero) beam.ReachTo(SlotPosition(targetHero, SlotType::Slot_Body));
     }
   }

@@ -32,6 +32,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004_default_000_control : pub
     const auto actor_boss = Caster<SkipTheCaptain>();
     if (!actor_boss) co_return;
     const Use<fight_actor_animate> attackTarget = target_actor_first();
+    FreezeWithCaster();
     actor_boss->animationController->PlayDefaultAttack();
     actor_boss->BeginFollowIKTarget(attackTarget);
 
@@ -177,6 +178,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_000_control
     const Use<fight_actor_animate> currentTarget = target_actor_first();
     if (!thrower || !currentTarget) co_return;
     EndWhen([this] { return CasterIs(Invalid); });
+    FreezeWithCaster();
     float targetPosX = X(currentTarget);
     const auto follow = [&](float = 0) {
       if (!IsGone(currentTarget)) targetPosX = X(currentTarget);
@@ -239,6 +241,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_001_attacka
     const auto stacker = Caster<fight_actor_animate>();
     if (!stacker) co_return;
     EndWhen([this] { return CasterIs(Invalid); });
+    FreezeWithCaster();
     const float attackDelay = Stat(delayField);
     const Rect column = Column(Position().x, Stat(areaField));
     const auto play = [&](std::string_view first, std::string_view then) {

@@ -281,6 +281,10 @@ class fight_actorcomp_control_skill_monster_weapon_001_auto_001 : public Scripte
       End();
     };
     OnSkillEnd(PutBack);
+    EndWhen([&, this] {
+      if (CasterIs(Frozen)) PutBack();
+      return CasterIs(Invalid | Frozen);
+    });
 
     const auto FlyToPivot = [&](float fraction) { ladle.FlyTowards(pivot.WorldPosition(), fraction); };
     co_await Over(laddleMoveToTargetTime, FlyToPivot);
@@ -342,7 +346,7 @@ class fight_actorcomp_control_skill_monster_weapon_001_auto_002 : public Scripte
     co_await Over(skillBeginTime, [&](float fraction) { grinder.FlyTowards(goal, fraction); });
     grinder.FlyTowards(goal, 1);
     grinder.control->PlayStatus(tool_status::Skill_Loop);
-    co_await Delay(Stat(durationField));
+    co_await Over(Stat(durationField), [this](float) { return !CasterIs(Frozen); });
     pivot.SetLocalPosition(peppergrinderPivotInitialLocalPos);
     grinder.control->PlayStatus(tool_status::Skill_End);
     co_await Over(skillEndTime, [&](float fraction) { grinder.FlyTowards(pivot.WorldPosition(), fraction); });
