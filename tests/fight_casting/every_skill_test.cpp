@@ -22,9 +22,8 @@ enum class Disturbance { None, Stun, Freeze, Cancel, Death, Pause };
 // Casters that cannot do without what their summoner tells them, and the skill that brings each.
 const std::map<std::string_view, std::string_view> kSummonedBy{{"object_hero002_mandrake", "hero_002_active_000"}};
 
-// What has left its caster: it is on its way from above or from below, or lies on the floor.
-constexpr std::string_view kGoOnByThemselves[] = {"monster_s2_boss001_auto_004", "monster_s3_boss004_auto_001",
-                                                  "monster_s4_boss004_auto_000", "monster_weapon_003_auto_001",
+// What has left its caster: it is on its way down, or lies on the floor.
+constexpr std::string_view kGoOnByThemselves[] = {"monster_s4_boss004_auto_000", "monster_weapon_003_auto_001",
                                                   "monster_epilogue_giantTurtle_auto_011"};
 
 // One fight serves all the casts of one character, so its pooled copies are also used again.

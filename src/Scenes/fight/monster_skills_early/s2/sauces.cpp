@@ -413,6 +413,7 @@ class fight_actorcomp_control_skill_monster_s2_boss001_auto_004_attackarea : pub
     const float width = PlayArea().width / SPIKE_COUNTS / 2, middle = PlayArea().Center().x;
     Beat beat(delayPerSpike);
     for (int spikeIndex = 0; spikeIndex < SPIKE_COUNTS; ++spikeIndex) {
+      co_await Thaw();
       const float away = width * (spikeIndex + 0.5f);
       const Rect pair[] = {Column(middle - away, width), Column(middle + away, width)};
       for (const Rect& spike : pair) Warn(spike, delayPerSpike, Tie::Caster);

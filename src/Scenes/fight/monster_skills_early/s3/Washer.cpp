@@ -117,6 +117,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_001_beamHandler : pu
     const int columns = static_cast<int>(Stat(splitCountField)), volleys = static_cast<int>(Stat(attackCountField));
     const float attackDelay = Stat(attackDelayField);
     for (int volley = 0; volley < volleys; ++volley) {
+      co_await Thaw();
       const float width = PlayArea().width / std::max(columns, 1);
       for (int column = volley % 2; column < columns; column += 2) {
         StartRoutine(Beam(PlayArea().x + (column + 0.5f) * width, width, attackDelay));
