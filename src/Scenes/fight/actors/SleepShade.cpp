@@ -37,7 +37,7 @@ class SleepShade : public fight_actorcomp_optional {
     }
   }
 
-  Color color{0.62f, 0.6f, 0.78f, 1};
+  Color color{0.74f, 0.72f, 0.88f, 1};
   float seconds = 0.6f;  // to light up
 
   float shade = 0;

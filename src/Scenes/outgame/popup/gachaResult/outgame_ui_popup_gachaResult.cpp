@@ -64,7 +64,7 @@ REGISTER_CLASS(outgame_ui_popup_gachaResult_element);
 void outgame_ui_popup_gachaResult_element::Describe(Class<outgame_ui_popup_gachaResult_element>& c) {
   c.Base<Component>();
   MEMBERS(fxRankPairs, card, obj_lid, obj_lidFlying, obj_skin, obj_skin_duplicated, obj_currency, gacha_fx_pivot,
-          img_skin_icon, img_rank, img_rank_bg, img_currecny_icon, text_currency);
+          img_skin_icon, img_rank, img_rank_bg, img_currecny_icon, text_currency, text_name);
   c.Validate(&outgame_ui_popup_gachaResult_element::Problem);
 }
 
@@ -85,6 +85,7 @@ void outgame_ui_popup_gachaResult_element::Initialize(const Value& value) {
   img_rank->SetSprite(rankInfo->icon());
   img_rank_bg->SetColor(rankInfo->color().WithAlpha(0.8f));
   if (skin) img_skin_icon->SetSprite(skin->icon());
+  text_name->SetText(skin ? skin->ToString_name() : "");
   if (currency) {
     img_currecny_icon->SetSprite(currency->first->icon());
     text_currency->SetText(Concat(currency->second));
@@ -155,6 +156,7 @@ void outgame_ui_popup_gachaResult_element::ShowSides(bool skin, bool duplicated,
 void outgame_ui_popup_gachaResult_element::ShowLid(bool isOn) {
   obj_lid->SetActive(isOn);
   obj_lidFlying->SetActive(!isOn);
+  text_name->GetNode().SetActive(!isOn);
 }
 
 void outgame_ui_popup_gachaResult_element_fx::ImgAnimInfo::Describe(Class<ImgAnimInfo>& c) {

@@ -87,7 +87,7 @@ class outgame_ui_popup_gachaResult_element : public Component, public IPrefabIni
   Ref<Node> card, obj_lid, obj_lidFlying;
   Ref<Node> obj_skin, obj_skin_duplicated, obj_currency, gacha_fx_pivot;
   Ref<engine::Image> img_skin_icon, img_rank, img_rank_bg, img_currecny_icon;
-  Ref<engine::Text> text_currency;
+  Ref<engine::Text> text_currency, text_name;
 
  private:
   std::string Problem() const;
