@@ -46,7 +46,7 @@ class fight_tutorial_ui_000_001_DraggableButton : public ui_button_draggable {
     return pos;
   }
 
-  // Its frame must stay on the edge of the mask's hole.
+  // The way that it shows must not shrink under the finger.
   void UpdateSize() override {}
   void OnBeginDrag(Vec3 rawPos) override {
     drag_begin_world_pos = OnField(rawPos);
