@@ -104,7 +104,8 @@ void outgame_ui_popup_heroRankUpgrade::Draw(const InitData& initData) {
   Say(*text_info, Extensions_String::Join(notes, "\n"));
 }
 
-DESCRIBE(outgame_ui_popup_skinUpgrade, outgame_ui_popup_show, skinElement, text_stat, text_stat_diff, text_setupAmount);
+DESCRIBE(outgame_ui_popup_skinUpgrade, outgame_ui_popup_show, skinElement, text_stat, text_stat_diff, text_setupAmount,
+         text_name);
 
 void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
   const auto& [skin, lv_before, lv_after] = initData.upgradeResult;
@@ -113,6 +114,7 @@ void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
                                                    .styleIcon = skin->styleIcon(),
                                                    .info = skin->ToString_LvInfo(lv_after),
                                                    .rankInfo = &skin->rankInfo()});
+  text_name->SetText(skin->ToString_name());
   text_stat->SetText(User::userData->globalStat->Get_skinStat_total_toString());
   text_stat_diff->SetText(ShareGained(skin->Get_stat(gain)));
 
