@@ -211,6 +211,15 @@ TEST_F(Fighters, AnAnimatorsEventsReachTheSameTriggersAsASkeletons) {
   EXPECT_THAT(cues, ElementsAre("1"));
 }
 
+TEST_F(Fighters, AScrollerShowsTheWholePlaceInPassing) {
+  const Rect before = Fight().play_area_rect();
+  Spawn<fight_actor>(R"({"fight_actor_inanimate_s3_playareascroll_test": {"characterCode": "object_s3_marshmallow"},
+      "fight_actorcomp_control_empty": {}})");
+  RunFor(2);
+  EXPECT_NEAR(Fight().play_area_rect().x, before.x + 2, 0.05f);
+  EXPECT_EQ(Fight().play_area_rect().width, before.width);
+}
+
 TEST_F(Fighters, AWarningsIconBobsAboutTheSameHeightInEveryUse) {
   using Warning = fight_actor_inanimate_warntarget;
   const Template* prefab = Written(R"({"fight_actor_inanimate_warntarget": {"warnIcon": "icon"},

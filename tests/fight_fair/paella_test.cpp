@@ -54,6 +54,20 @@ TEST_F(DonaSaffron, GoesThroughHerShowAndBeginsAnew) {
   EXPECT_THAT(times, Pointwise(FloatNear(0.15f), {5.0f, 9.5f, 14.0f, 20.0f, 26.0f, 32.0f, 34.13f, 52.05f}));
 }
 
+TEST_F(DonaSaffron, ADashCanEndWithABlowAndACompanion) {
+  auto* hero = Heroes({-3})[0];
+  Cast("monster_epilogue_paella_auto_001_tmpDelayAndSpawn",
+       R"("spawnMinionPrefab": "prefabs/scenes/fight/character/monster/epilogue/monster_epilogue_paellaFigure",
+          "areaField": 2, "dashTimeField": 1)");
+  RunFor(0.9f);
+  EXPECT_EQ(Lost(hero), 0);
+  EXPECT_THAT(Minions(MonsterLayer::Minion_Big), IsEmpty());
+  RunFor(0.2f);
+  EXPECT_GT(Lost(hero), 0);
+  EXPECT_THAT(XsOf(MonsterLayer::Minion_Big), ElementsAre(-3));
+  EXPECT_NEAR(Caster()->Position().x, -3, 0.1f);
+}
+
 TEST_F(DonaSaffron, AMatchboxStrikesWhereItLandsAndLetsItsFootlightsOut) {
   auto* below = Heroes({-3})[0];
   Cast("monster_epilogue_paella_auto_000_spawnercontrol",
