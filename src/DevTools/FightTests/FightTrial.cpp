@@ -142,9 +142,7 @@ void FindGrowingPools(const fight_manager& fight, std::vector<std::string>& erro
     // Those who have won stay, and so does the spun sugar that Caramella bursts no more.
     if (prefab->Get<fight_actor_animate>() || prefab->Get<fight_actor_inanimate_s3_gravityBall>()) continue;
     const auto& copies = pool->childs();
-    const auto out = std::count_if(copies.begin(), copies.end(), [](const Node* copy) {
-      return copy->IsTaken() && !fight_actor::IsAlive(copy->Get<fight_actor>());  // Caramella's cores lie in wait.
-    });
+    const auto out = std::count_if(copies.begin(), copies.end(), [](const Node* copy) { return copy->IsTaken(); });
     if (out > kMostCopiesLeftOut)
       errors.push_back(Concat("the pool of ", prefab->Path(), " only grows: ", out, " never came back"));
   }
