@@ -48,9 +48,15 @@ bool Adopt(ALCdevice* device, const ALCint* attributes) {
   return true;
 }
 
+// A mono clip lies on both sides at its full level. OpenAL would place it in the middle, 4.5 dB below the music.
 void Fill(ALuint buffer, const SoundClip& clip, const int16_t* samples, int64_t frames) {
-  alBufferData(buffer, clip.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples,
-               static_cast<ALsizei>(frames * clip.channels * sizeof(int16_t)), clip.rate);
+  std::vector<int16_t> bothSides;
+  if (clip.channels == 1) {
+    bothSides.reserve(2 * frames);
+    for (const int16_t sample : std::span(samples, frames)) bothSides.insert(bothSides.end(), 2, sample);
+    samples = bothSides.data();
+  }
+  alBufferData(buffer, AL_FORMAT_STEREO16, samples, static_cast<ALsizei>(2 * frames * sizeof(int16_t)), clip.rate);
 }
 
 ALuint Decoded(const SoundClip& clip) {
