@@ -123,7 +123,7 @@ TEST_F(Cellar, TheWeeksGuestIsTriedOnlyOnceThePartySetsOff) {
   EXPECT_EQ(Toast(), "Bring at least one hero.");
 
   user.party->Set_HeroList("weeklyBossS2", {user.party->Get_HeroList("normal").front()});
-  player.Do("until scene/monsters\ntap weeklyBossS2/go\nuntil warning");
+  player.Do("until strength/monsters\ntap weeklyBossS2/go\nuntil warning");
   EXPECT_FALSE(week->isTry);
   player.Do("tap warning/yes");
   const FightData& fight = AwaitFight();
