@@ -37,7 +37,7 @@ TEST_F(Home, BeforeTheFirstWinOnlyTheStoryHasADoor) {
 TEST_F(Home, ALockedDoorNamesTheFloorThatOpensIt) {
   Play("first_floor");
   player.Do("absent home/hero\nuntil home/food\nexpect fishing_locked \"2-4\"\ntap fishing_locked");
-  EXPECT_EQ(Toast(), "Not yet. First: Clear 2-4");
+  EXPECT_EQ(Toast(), "Not yet. First: Clear floor 2-4");
 }
 
 TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {

@@ -83,7 +83,7 @@ TEST_F(Windows, AGoldCardFollowsThePurseWithinAFrameAndSaysWhyItIsShut) {
   Hold("normal_gold", 1e30);
   EXPECT_TRUE(At("buttons/goldLv/dot").IsActive());
   EXPECT_FALSE(selling.button_upgrade->interactable);
-  EXPECT_EQ(selling.text_warn->GetText(), "Clear 5-3");
+  EXPECT_EQ(selling.text_warn->GetText(), "Clear floor 5-3");
 
   auto* line = user.goldLv->Get_element("damage");
   line->lv = data_goldLv_element::GetGoldLvMax("damage");
