@@ -11,7 +11,7 @@ VECTOR_SETS = {"flat": ("@iconify-json/fluent-emoji", 32), "glyph": ("@iconify-j
 
 
 def install(folder):
-    """Also takes the sets apart into a file a picture: the largest is 100 MB of JSON."""
+    """Also takes the sets apart into a file a picture: the largest is 100 MB of JSON, which nobody needs after that."""
     folder.mkdir()
     for name in ("package.json", "package-lock.json"):
         shutil.copy(TOOLS / name, folder)
@@ -26,6 +26,7 @@ def install(folder):
             (folder / kind / name).write_text(icon["body"])
         for name, alias in content.get("aliases", {}).items():
             (folder / kind / name).symlink_to(alias["parent"])
+        (packages / package / "icons.json").unlink()
 
     # The soft set names its files by code point; a third set is there only to say what these are called.
     (folder / "emoji").mkdir()
