@@ -28,14 +28,15 @@ EXCEPTIONS = [
     ("Scenes/fight/core/fight_manager", "Scenes/outgame/"),
     # The daily fight is judged and paid by what its pot has taken.
     ("Scenes/fight/core/fight_manager", "Scenes/fight/stages/daily/"),
+    ("Scenes/fight/core/fight_manager", "Scenes/fight/actors/daily/"),
 ]
 
 # Each of the fight's trunk headers may include only those before it.
 FIGHT_TRUNK = ["core/FightTypes.h", "core/FightData.h", "core/fight_manager.h", "core/Shapes.h", "core/Mover.h",
                "core/Stats.h", "actors/fight_actor.h", "core/Vitals.h", "actors/fight_actor_animate.h",
                "core/Roster.h", "core/fight_stage.h", "skills/fight_skill.h", "control/fight_actorcomp_control.h"]
-# A leaf belongs to one encounter, and lies in a folder with its code: actors/002/, control/s3_doctor/ …
-FIGHT_LEAF = re.compile(r"Scenes/fight/(monster_skills_\w+|(actors|control|stages|ui)/(\d|s\d|epilogue|maze|weapon|daily|mining)\w*)/")
+# A leaf belongs to one encounter, and lies in the folder of its season: actors/s3/, stages/daily/ …
+FIGHT_LEAF = re.compile(r"Scenes/fight/(monster_skills_\w+|(actors|control|stages)/(s\d|epilogue|maze|weapon|daily))/")
 
 
 def files(ending, *folders):

@@ -1,11 +1,11 @@
 #include "Data/Economy/Global.h"
 #include "Data/data.h"
 #include "Engine/Ui/Image.h"
+#include "Scenes/fight/actors/daily/Stockpot.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/stages/Gauges.h"
-#include "Scenes/fight/stages/daily/DailyBoss.h"
 #include "Scenes/fight/stages/daily/DailyStages.h"
 #include "arena/SkillArena.h"
 

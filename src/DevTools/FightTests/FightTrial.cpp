@@ -11,7 +11,7 @@
 #include "Engine/Tree/World.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/Companions.h"
-#include "Scenes/fight/actors/s3/GravityBalls.h"
+#include "Scenes/fight/actors/s3/Caramella.h"
 #include "Scenes/fight/control/auto/fight_manager_auto.h"
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/Roster.h"

@@ -5,10 +5,10 @@
 #include "Data/Stages/FloorStyle.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/daily/Stockpot.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/stages/FloorStages.h"
-#include "Scenes/fight/stages/daily/DailyBoss.h"
 #include "Scenes/fight/tutorial/fight_tutorial.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/OncePerFight.h"
-#include "Scenes/fight/actors/s3/GravityBalls.h"
+#include "Scenes/fight/actors/s3/Caramella.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"

@@ -6,6 +6,10 @@
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 
+// The chandeliers of her room, by the code of their row.
+inline const FightVar<Use<fight_actor>> object_s3_chandelierLeft{"object_s3_chandelierLeft"},
+    object_s3_chandelierRight{"object_s3_chandelierRight"};
+
 // One of the three that bar the hallway. It sleeps until the hall has scrolled up to it, and nothing moves it.
 class fight_actor_animate_character_monster_s3_hallwayblock : public fight_actor_animate_character_monster {
  public:

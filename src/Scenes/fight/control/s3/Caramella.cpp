@@ -10,7 +10,7 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
-#include "Scenes/fight/actors/s3/GravityBalls.h"
+#include "Scenes/fight/actors/s3/Caramella.h"
 #include "Scenes/fight/control/ObjectControl.h"
 #include "Scenes/fight/control/scripted/ScriptedBoss.h"
 #include "Scenes/fight/core/Mover.h"

@@ -1,14 +1,53 @@
 #include <algorithm>
 
+#include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
-#include "Scenes/fight/actors/s3/Jellies.h"
+#include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/control/ObjectControl.h"
 #include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/kit/Kit.h"
+
+// A jelly that lies on the floor, and faces as whoever has left it there.
+class JellyObject : public fight_actor_inanimate_character_object {
+ public:
+  static void Describe(Class<JellyObject>& c);
+
+  void Initialize(const Value& value) override;
+};
+
+class fight_actor_inanimate_s3_jellyBear : public JellyObject {
+ public:
+  static void Describe(Class<fight_actor_inanimate_s3_jellyBear>& c);
+
+  float recoveryDelay() const { return recoveryDelayField.GetValue(this); }
+
+ private:
+  RankInfoField recoveryDelayField;
+};
+
+class fight_actor_inanimate_s3_jellyBomb : public JellyObject {
+ public:
+  static void Describe(Class<fight_actor_inanimate_s3_jellyBomb>& c);
+
+  float chargeTime() const { return chargeTimeField.GetValue(this); }
+  float detectArea() const { return detectAreaField.GetValue(this); }
+
+ private:
+  RankInfoField chargeTimeField, detectAreaField;
+};
+
+DESCRIBE(JellyObject, fight_actor_inanimate_character_object);
+DESCRIBE(fight_actor_inanimate_s3_jellyBear, JellyObject, recoveryDelayField);
+DESCRIBE(fight_actor_inanimate_s3_jellyBomb, JellyObject, chargeTimeField, detectAreaField);
+
+void JellyObject::Initialize(const Value& value) {
+  fight_actor_inanimate_character_object::Initialize(value);
+  if (spawner()) SetDirection(spawner()->direction_x());
+}
 
 namespace jelly_status {
 constexpr Status Idle_Boom{"Idle_Boom"}, Recovery{"Recovery"}, Charging{"Charging"};

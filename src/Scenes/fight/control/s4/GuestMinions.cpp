@@ -5,7 +5,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Scenes/fight/actors/001_009/Bosses.h"
+#include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
 #include "Scenes/fight/actors/s4/Guest.h"
 #include "Scenes/fight/control/Conduct.h"
@@ -16,6 +16,19 @@
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
+
+// The small ones go off near their target.
+class fight_actor_animate_character_monster_boss006MinionSmall : public fight_actor_animate_character_monster {
+ public:
+  FIELDS(fight_actor_animate_character_monster, explodeDetectRangeField);
+
+  // Along x.
+  float explodeDetectRange() const { return explodeDetectRangeField.GetValue(this); }
+
+ private:
+  RankInfoField explodeDetectRangeField;
+};
+REGISTER_CLASS(fight_actor_animate_character_monster_boss006MinionSmall);
 
 namespace fight_states {
 

@@ -1,16 +1,90 @@
 // Baker Hook throws his hook behind a hero and drags him back, and runs into the party with an oven's heat about him,
 // which bakes whatever dough lies around.
 
-#include "Scenes/fight/actors/s3/Baker.h"
+#include <glm/geometric.hpp>
+#include <string>
+
+#include "Engine/Assets/Template.h"
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Presentation/Effects/FxElementRope.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/s3/Dough.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
+class FxElementRope;
+
+namespace engine {
+class Bone;
+}
+
+// Baker Hook. While his hook is out, a rope runs from his hand to it.
+class fight_actor_animate_character_monster_s3_boss006 : public fight_actor_animate_character_monster_boss,
+                                                         public DoughHandler {
+ public:
+  static void Describe(Class<fight_actor_animate_character_monster_s3_boss006>& c);
+
+  void Initialize(const Value& value) override;
+
+  // The second is free: wherever it is placed, the hook goes.
+  engine::Bone *hookPivotBone = nullptr, *hookTargetBone = nullptr;
+
+ private:
+  void OnUpdate() override;
+  void OnDisabled(bool initialized) override;
+  void ShowRope();
+  void HideRope();
+
+  std::string hookPivotBoneName = "hookPivot", hookTargetBoneName = "hookTarget", hookBoneName = "grip_far";
+  const Template* ropeFxPrefab = nullptr;
+  Ref<Node> ropeHandTransform, ropeHookTransform;  // of the skin
+  Use<FxElementRope> ropeFx;
+};
+
 using BakerHook = fight_actor_animate_character_monster_s3_boss006;
+
+DESCRIBE(fight_actor_animate_character_monster_s3_boss006, fight_actor_animate_character_monster_boss,
+         hookPivotBoneName, hookTargetBoneName, hookBoneName, ropeFxPrefab);
+
+void BakerHook::Initialize(const Value& value) {
+  fight_actor_animate_character_monster_boss::Initialize(value);
+  hookPivotBone = animation_helper()->FindBone(hookPivotBoneName);
+  hookTargetBone = animation_helper()->FindBone(hookTargetBoneName);
+  ropeHandTransform = GetBoneObject(hookPivotBoneName);
+  ropeHookTransform = GetBoneObject(hookBoneName);
+}
+
+void BakerHook::OnUpdate() {
+  constexpr float kInHand = 0.6f;
+  fight_actor_animate_character_monster_boss::OnUpdate();
+  if (!IsInUse() || !ropeHandTransform || !ropeHookTransform) return;
+  const Vec2 hand(ropeHandTransform->WorldPosition()), hook(ropeHookTransform->WorldPosition());
+  const bool isOut = glm::distance(hand, hook) > kInHand;
+  if (isOut && !ropeFx) ShowRope();
+  if (!isOut && ropeFx) HideRope();
+}
+
+void BakerHook::OnDisabled(bool initialized) {
+  HideRope();
+  fight_actor_animate_character_monster_boss::OnDisabled(initialized);
+}
+
+void BakerHook::ShowRope() {
+  ropeFx = dynamic_cast<FxElementRope*>(Fx(ropeFxPrefab, ropeHandTransform->WorldPosition()).Get());
+  if (ropeFx) ropeFx->Play(*ropeHandTransform, *ropeHookTransform);
+}
+
+void BakerHook::HideRope() {
+  if (ropeFx) ropeFx->Stop();
+  ropeFx = {};
+}
 
 namespace {
 

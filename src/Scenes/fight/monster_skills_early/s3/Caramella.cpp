@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Scenes/fight/actors/s3/GravityBalls.h"
+#include "Scenes/fight/actors/s3/Caramella.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"

@@ -1,14 +1,112 @@
 // Doctor Sugarcoat's treatments, his pills, and what a bursting carriage does to those who stand on it.
 
-#include "Scenes/fight/actors/s3/Doctor.h"
 #include "Data/Characters/Character.h"
 #include "Engine/Animation/SkeletonPose.h"
+#include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/Families.h"
 #include "Scenes/fight/actors/Taunter.h"
-#include "Scenes/fight/actors/s3/Train.h"
+#include "Scenes/fight/actors/s3/DoctorTrain.h"
+#include "Scenes/fight/control/Conduct.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/kit/Kit.h"
+
+// Doctor Sugarcoat, who makes house calls: he hovers after a cook of his choice, and his skills tell him where to go.
+class fight_actor_animate_character_monster_s3_doctor : public fight_actor_animate_character_monster_boss {
+ public:
+  enum class MoveMode { None, FollowTarget, MoveToPos };
+
+  static void Describe(Class<fight_actor_animate_character_monster_s3_doctor>& c);
+
+  void Initialize(const Value& value) override;
+
+  // Until he is told otherwise, or loses whom he follows.
+  void MoveToPos(Vec3 pos, bool lerp);
+  void FollowTarget(fight_actor* followTarget);
+  void ResetMoveMode() { moveMode = MoveMode::None; }
+  // To the middle of the floor.
+  void GoHome();
+
+ private:
+  void Update_Playing() override;
+  void OnSkillBegin(fight_skill* skill);
+
+  // False when nobody is left.
+  bool ChoosePatient();
+  void Move();
+  fight_actor* GetCurrentSkillTarget() const;
+
+  Use<fight_actor> followTarget;
+  Vec3 moveToPos{};
+  MoveMode moveMode = MoveMode::None;
+  bool lerp = true;
+};
+
+using SugarDoctor = fight_actor_animate_character_monster_s3_doctor;
+
+DESCRIBE(fight_actor_animate_character_monster_s3_doctor, fight_actor_animate_character_monster_boss);
+
+void SugarDoctor::Initialize(const Value& value) {
+  fight_actor_animate_character_monster_boss::Initialize(value);
+  MakeImmune(Immunity::Permanent, {StatusEffectType::Stun, StatusEffectType::Entangle});
+  skill->A_OnSkillBegin.AddOnce(this, &SugarDoctor::OnSkillBegin);
+  GoHome();
+}
+
+void SugarDoctor::MoveToPos(Vec3 pos, bool lerp) {
+  moveMode = MoveMode::MoveToPos;
+  followTarget = {};
+  moveToPos = pos;
+  this->lerp = lerp;
+}
+
+void SugarDoctor::FollowTarget(fight_actor* followTarget) {
+  moveMode = MoveMode::FollowTarget;
+  this->followTarget = followTarget;
+}
+
+void SugarDoctor::GoHome() { MoveToPos(fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom), true); }
+
+void SugarDoctor::OnSkillBegin(fight_skill* skill) {
+  GoHome();
+  if (skill->skillName() == "monster_s3_doctor_auto_001") FollowTarget(GetCurrentSkillTarget());
+}
+
+fight_actor* SugarDoctor::GetCurrentSkillTarget() const { return conduct::CurrentTarget(*this); }
+
+void SugarDoctor::Update_Playing() {
+  fight_actor_animate_character_monster_boss::Update_Playing();
+  if (isFreezed()) return;
+  if (!conduct::IsAtLeisure(*this) || ChoosePatient()) Move();
+}
+
+bool SugarDoctor::ChoosePatient() {
+  if (IsInvalid(followTarget)) followTarget = control->Is(status::CastSkill) ? GetCurrentSkillTarget() : RandomHero();
+  if (IsInvalid(followTarget)) return false;
+  moveMode = MoveMode::FollowTarget;
+  return true;
+}
+
+void SugarDoctor::Move() {
+  constexpr float kSpeed = 3;
+  if (moveMode == MoveMode::FollowTarget && IsInvalid(followTarget)) return GoHome();
+  if (moveMode == MoveMode::None) return;
+  const Vec3 goal = moveMode == MoveMode::FollowTarget ? followTarget->Position() : moveToPos;
+  const bool eases = moveMode == MoveMode::FollowTarget || lerp;
+  GetNode().SetWorldPosition(eases ? engine::Lerp(Position(), goal, Step() * kSpeed) : goal);
+}
+
+// One of his pills.
+class fight_actor_animate_character_monster_s3_doctorBomb : public PhysicsBomb {
+ public:
+  FIELDS(PhysicsBomb);
+};
+REGISTER_CLASS(fight_actor_animate_character_monster_s3_doctorBomb);
 
 namespace {
 

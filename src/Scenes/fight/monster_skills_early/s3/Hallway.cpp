@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Scenes/fight/actors/s3/Chili.h"
+#include "Scenes/fight/actors/s3/Hallway.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Vitals.h"
 #include "Scenes/fight/core/fight_manager.h"

@@ -1,7 +1,7 @@
 #include <array>
 #include <cmath>
 
-#include "Scenes/fight/actors/maze/Monsters.h"
+#include "Scenes/fight/actors/maze/BrainFreeze.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"

@@ -2,7 +2,7 @@
 
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Effects/FxSizeSetter.h"
-#include "Scenes/fight/actors/maze/Monsters.h"
+#include "Scenes/fight/actors/maze/ChilliDare.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Layout/Extensions_Rect.h"

@@ -1,8 +1,19 @@
-#include "Scenes/fight/actors/maze/Monsters.h"
+#include "Scenes/fight/actors/EdgeJumper.h"
 #include "Scenes/fight/skills/families/Hop.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+
+class fight_actor_animate_character_monster_maze_jumpcrab : public EdgeJumper<fight_actor_animate_character_monster> {
+ public:
+  FIELDS(fight_actor_animate_character_monster);
+
+  void Initialize(const Value& value) override {
+    EdgeJumper::Initialize(value);
+    JumpToDirection = Position().x > PlayArea().Center().x ? -1 : 1;
+  }
+};
+REGISTER_CLASS(fight_actor_animate_character_monster_maze_jumpcrab);
 
 class fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000 : public Hop {
  public:

@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "Presentation/Effects/FxChargeColors.h"
-#include "Scenes/fight/actors/s4/Chase.h"
+#include "Scenes/fight/actors/s4/ShipChase.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Targets.h"
 #include "Scenes/fight/core/fight_manager.h"
