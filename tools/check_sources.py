@@ -1,9 +1,9 @@
 #!/usr/bin/python3
-"""What needs no compiler: who includes whom, the format of the C++, and a lint of the Python.
+"""What needs no compiler: who includes whom, the format of C++ and JSON, and a lint of the Python.
 
-    check_sources.py            all three
+    check_sources.py            all of it
     check_sources.py --layers   only the includes
-    check_sources.py --format   formats the C++ in place
+    check_sources.py --format   formats C++ and JSON in place
 """
 import os
 import re
@@ -12,7 +12,11 @@ import sys
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
+from format_json import formatted
+
 ROOT = Path(__file__).resolve().parent.parent
+
+JSON = ["assets/text/all_skilltables/*.json", "assets/text/dataJson/character.*.json"]
 
 # From the bottom up. A file may include its own layer and those before it.
 LAYERS = ["Engine", "Utilities", "Data", "User", "App", "Presentation", "Scenes/widgets", "Scenes/story", "Scenes/town",
@@ -88,8 +92,27 @@ def clang_format(*switches):
         return all(list(workers.map(run, range(count))))
 
 
+def format_json(in_place):
+    """Whether every file has its look, now or before."""
+    sound = True
+    for file in sorted(path for pattern in JSON for path in ROOT.glob(pattern)):
+        text = file.read_text()
+        try:
+            wanted = formatted(text)
+        except ValueError as error:
+            print(f"{file.relative_to(ROOT)}: {error}")
+            sound = False
+            continue
+        if wanted != text and in_place:
+            file.write_text(wanted)
+        elif wanted != text:
+            print(f"{file.relative_to(ROOT)} is laid out otherwise")
+            sound = False
+    return sound
+
+
 def check_format():
-    if clang_format("--dry-run", "--Werror", "--ferror-limit=1"):
+    if all([clang_format("--dry-run", "--Werror", "--ferror-limit=1"), format_json(in_place=False)]):
         return True
     print("`make format` mends these.")
     return False
@@ -103,7 +126,7 @@ def check_python():
 
 def main(switch=None):
     if switch == "--format":
-        return clang_format("-i")
+        return all([clang_format("-i"), format_json(in_place=True)])
     if switch == "--layers":
         return check_layers()
     return all([check_layers(), check_format(), check_python()])

@@ -51,7 +51,10 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
        "another row"},
       {"dataJson/food.more", R"({"list": [{"name": "f", "ingredients": {}}]})", "f:", "ingredients"},
       {"dataJson/food.more", R"({"list": [{}]})", ":1:", "needs a name"},
-      {"dataJson/character.more", R"({"list": [{"name": "c"}]})", "c:", "$type"},
+      {"dataJson/character.more", R"({"list": [{"name": "soup_c"}]})", "soup_c:", "no kind of"},
+      {"dataJson/character.more", R"({"list": [{"name": "hero_9", "ranks": {
+         "hp": "x"}}]})",
+       ":2: hero_9.rankInfo", "number"},
       {"dataJson/character.more", R"({"list": [{"name": "c", "$type": "RankInfo_stat"}]})", "c:", "no kind of"},
       {"dataJson/tutorial.more", R"({"list": [{"name": "t", "unlockProgress": -1}]})", "t.unlockProgress", ""},
       {"dataJson/tutorial.more", R"({"list": [{"name": "t", "unlockProgress": 3000000000}]})", "t.unlockProgress",
@@ -69,6 +72,13 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
       {"dataJson/soup", "{}", ":1:", "no table is called soup"},
       {"language/global.more", R"({"retry": {"en": "Again"}})", "retry", "given twice"},
       {"all_skilltables/more", R"([{"name": "hero_000_auto_000", "skills": [null]}])", "hero_000_auto_000", "skills"},
+      {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "extends": "mele"}])", ":1:", "\"mele\""},
+      {"all_skilltables/more", R"([{"name": "hero_000_auto_009",
+         "coltime": 1}])",
+       ":2: hero_000_auto_009", "coltime"},
+      {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
+         {"spawn": "rain"}]}])",
+       ":2:", "hero_000_auto_009_rain"},
   };
   const data_global* before = &data::global();
   for (const auto& [file, text, where, what] : cases) {
@@ -82,6 +92,30 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
     EXPECT_THROW(data::Load(), data::LoadError);
     EXPECT_EQ(&data::global(), before);
   }
+}
+
+TEST(Loading, AShortRowMeansItsBaseItsNameAndTheUsualPlaces) {
+  const EditedFiles edited({
+      {"text/all_skilltables/short", R"([
+        {"base": "wide", "extends": "melee", "targetConditionData": {"distanceField": 3}},
+        {"name": "hero_000_auto_007", "extends": "wide", "lookSkillTarget": false, "count_cooltime_oninit_sec": 5,
+         "actions": [{"hit": "area", "damage_effectiveness_rate": 1}, {"subactions": [{"hit": "targets"}]}]}])"},
+      {"text/all_skilltables/whole", R"([
+        {"name": "hero_000_auto_008", "characterID": "hero_000", "skill_type": "Auto", "skillID": 7, "skills": [{
+          "cooltimeField": "cooltime", "count_cooltime_oninit": true, "initialCooltimeType": "Seconds",
+          "count_cooltime_oninit_sec": 5, "totalDamageEffectivenessField": "damageEffectiveness",
+          "animationInfos": [{"animation_name": "Attack_Melee", "skillActionEventCounts": 1}],
+          "targetConditionData": {"target_condition": "inside_range", "targetLayerInfoName": "monster_default",
+            "targetCountsField": 1, "distanceField": 3},
+          "actions": [
+            {"damage_effectiveness_rate": 1, "subactions": [{"$type": "data_skillsubaction_element_hitbox",
+              "widthField": "area", "summonInfo": {"summon_at_type": "At_Targets", "snap_ground": true}}]},
+            {"subactions": [{"$type": "data_skillsubaction_element_targeting"}]}]}]}])"},
+  });
+  const auto tables = data::ReadTables();
+  const auto text = [&](const char* skill) { return AsText(*tables->skilltable.Find(skill)); };
+  std::string whole = text("hero_000_auto_008");
+  EXPECT_EQ(text("hero_000_auto_007"), whole.replace(whole.find("_008"), 4, "_007"));
 }
 
 TEST(Loading, ABrokenMazeFileCostsOnlyTheMazeTablesFromThereOn) {

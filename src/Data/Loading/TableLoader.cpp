@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Data/Loading/Flaws.h"
+#include "Data/Loading/ShortRows.h"
 #include "Data/Loading/TableFile.h"
 #include "Data/Tables.h"
 #include "Engine/Assets/Resources.h"
@@ -37,11 +38,21 @@ void ReadChecked(T& value, const Json& json, JsonReader& reader) {
   if (const std::string flaw = reader.Ok() ? FlawOf(value) : ""; !flaw.empty()) reader.Problem(json, flaw);
 }
 
+template <class Row>
+decltype(auto) Whole(const Json& row) {
+  if constexpr (std::is_same_v<Row, data_character_element>) {
+    return WholeCharacter(row);
+  } else {
+    return (row);
+  }
+}
+
 // `add` answers whether the row's name was still free.
 template <class Row, class Add>
 void ReadRows(const Json& list, JsonReader& reader, Add add) {
   if (!list.IsArray()) return reader.Problem(list, "expected a list of rows");
-  for (const Json& item : list.Items()) {
+  for (const Json& written : list.Items()) {
+    const Json& item = Whole<Row>(written);
     const std::string& name = item["name"].Text();
     if (name.empty()) {
       reader.Problem(item, "a row needs a name");
@@ -212,12 +223,14 @@ class MainFileReader {
 };
 
 void ReadSkills(Tables& tables, bool plain) {
+  SkillRows rows;
   std::vector<std::unique_ptr<data_skilltable_element>> skills;
   std::set<std::string> names;
   const FileVisitor read = [&](const Json& json, JsonReader& reader) {
-    ReadRows<data_skilltable_element>(json, reader, [&](std::unique_ptr<data_skilltable_element> skill) {
-      return names.insert(skills.emplace_back(std::move(skill))->name).second;
-    });
+    ReadRows<data_skilltable_element>(rows.Whole(json, reader), reader,
+                                      [&](std::unique_ptr<data_skilltable_element> skill) {
+                                        return names.insert(skills.emplace_back(std::move(skill))->name).second;
+                                      });
   };
   if (plain) {
     for (const std::string& path : FilesIn(kSkillsPath)) ReadPlainFile(path, read);

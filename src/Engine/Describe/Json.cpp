@@ -180,6 +180,17 @@ Json& Json::operator=(const Json&) = default;
 Json& Json::operator=(Json&&) noexcept = default;
 Json::~Json() = default;
 
+Json Json::At(const Json& place) const {
+  Json moved = *this;
+  if (auto* items = std::get_if<Array>(&moved.content)) {
+    for (Json& item : *items) item = item.At(place);
+  } else if (auto* members = std::get_if<Object>(&moved.content)) {
+    for (Member& member : *members) member.value = member.value.At(place);
+  }
+  moved.line = place.line;
+  return moved;
+}
+
 std::optional<bool> Json::AsBool() const {
   if (IsBool()) return std::get<bool>(content);
   if (IsNumber()) return *AsNumber() != 0;

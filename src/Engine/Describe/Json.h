@@ -53,6 +53,8 @@ class Json {
   bool IsArray() const { return std::holds_alternative<Array>(content); }
   bool IsObject() const { return std::holds_alternative<Object>(content); }
   int Line() const { return line; }
+  // A copy that counts, with all that is in it, as written where `place` stands.
+  Json At(const Json& place) const;
 
   // These convert where nothing is lost: "12" is an integer, 12 a text, 0 false; 1.5 is no integer.
   std::optional<bool> AsBool() const;

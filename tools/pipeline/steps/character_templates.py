@@ -26,18 +26,23 @@ HELD = ("weapon", "shield", "prop", "swoosh", "rod")  # slots that a blow passes
 BODY_SHARE = 0.8  # of the hurt box's width: figures in a crowd overlap a little
 
 
+def numbers(row):
+    """Its numbers, for each rank. Who has only one rank leaves it out."""
+    ranks = row["ranks"]
+    return ranks.values() if next(iter(ranks), "").isdigit() else [ranks]
+
+
 def reach(row):
     """Of its default attack, in metres from its own middle to the target's edge."""
-    return sum(info["value"] for info in row["rankInfo"]
-               if info["variable"] == "distance" and info.get("skillName", "").endswith("_default_000"))
+    return sum(rank.get("default_000", {}).get("distance", 0) for rank in numbers(row))
 
 
 def walks(row):
-    return any(info["value"] > 0 for info in row["rankInfo"] if info["variable"] == "moveSpeed")
+    return any(rank.get("moveSpeed", 0) > 0 for rank in numbers(row))
 
 
 def base_of(row):
-    kind = row["$type"].removeprefix("data_character_element_")
+    kind = row["name"].partition("_")[0]
     if kind != "monster":
         return kind if kind in ACTORS else None
     if row.get("monsterType") == "Boss":

@@ -1,0 +1,176 @@
+#include "Data/Loading/ShortRows.h"
+
+#include <cctype>
+
+#include "Data/Skills/SkillTable.h"
+#include "Engine/Assets/Resources.h"
+
+namespace data {
+namespace {
+
+using engine::Concat;
+using engine::Json;
+using engine::JsonReader;
+
+constexpr std::string_view kSkillObjects = "prefabs/scenes/fight/skill/skillobjects";
+
+template <class T>
+bool Has(std::string_view member) {
+  return engine::ClassOf<T>().FindField(member);
+}
+
+// What the row says holds; of an object that both have, each member by itself.
+Json Merged(Json row, const Json& base) {
+  for (const auto& [member, value] : base.Members()) {
+    const Json* own = row.Find(member);
+    if (!own) {
+      row.Set(member, value);
+    } else if (own->IsObject() && value.IsObject()) {
+      row.Set(member, Merged(*own, value));
+    }
+  }
+  return row;
+}
+
+Json RankRows(const Json& ranks, const std::string& character) {
+  Json rows = Json(Json::Array{}).At(ranks);
+  const auto add = [&](const Json& rank, const std::string& skill, const std::string& variable, const Json& value) {
+    Json row = Json(Json::Object{}).At(value);
+    row.Set("$type", skill.empty() ? "RankInfo_stat" : "RankInfo_skill").Set("rank", rank);
+    if (!skill.empty()) row.Set("skillName", Concat(character, "_", skill));
+    rows.Append(row.Set("variable", variable).Set("value", value));
+  };
+  const auto addRank = [&](const Json& rank, const Json& numbers) {
+    for (const auto& [name, value] : numbers.Members()) {
+      if (!value.IsObject()) add(rank, "", name, value);
+      for (const auto& [variable, number] : value.Members()) add(rank, name, variable, number);
+    }
+  };
+  // Who has only one rank leaves it out.
+  const Json::Object& members = ranks.Members();
+  if (members.empty() || !std::isdigit(static_cast<unsigned char>(members[0].name[0]))) {
+    addRank(1, ranks);
+  } else {
+    for (const auto& [rank, numbers] : members) addRank(rank, numbers);
+  }
+  return rows;
+}
+
+}  // namespace
+
+Json WholeCharacter(const Json& row) {
+  const std::string& name = row["name"].Text();
+  Json whole = Json(Json::Object{}).At(row);
+  if (!row.Find("$type")) whole.Set("$type", "data_character_element_" + name.substr(0, name.find('_')));
+  for (const auto& [member, value] : row.Members()) {
+    const bool isShort = member == "ranks" && value.IsObject();
+    whole.Set(isShort ? "rankInfo" : member, isShort ? RankRows(value, name) : value);
+  }
+  return whole;
+}
+
+SkillRows::SkillRows() {
+  for (const std::string& path : engine::Resources::List(kSkillObjects, ".json"))
+    skillObjects.emplace(path.substr(path.rfind('/') + 1), path);
+}
+
+Json SkillRows::Whole(const Json& file, JsonReader& reader) {
+  if (!file.IsArray()) return file;
+  Json skills = Json(Json::Array{}).At(file);
+  for (const Json& row : file.Items()) {
+    const Json whole = WithInherited(row, reader);
+    const std::string& base = row["base"].Text();
+    before.insert_or_assign(base.empty() ? row["name"].Text() : base, whole);
+    if (base.empty()) skills.Append(WithLevel(whole, reader));
+  }
+  return skills;
+}
+
+Json SkillRows::WithInherited(const Json& row, JsonReader& reader) const {
+  const Json* extends = row.Find("extends");
+  if (!extends) return row;
+  const auto base = before.find(extends->Text());
+  if (base == before.end()) {
+    reader.Problem(*extends, Concat("extends: no base or skill before it is called \"", extends->Text(), "\""));
+    return row;
+  }
+  return Merged(row, base->second.At(*extends));
+}
+
+// Its caster, type and number stand in its name, and the members of its only level on itself.
+Json SkillRows::WithLevel(const Json& row, JsonReader& reader) const {
+  if (row.Find("skills")) return row;
+  const std::string& name = row["name"].Text();
+  Json whole = Json(Json::Object{}).At(row), level = whole;
+  whole.Set("name", row["name"]);
+  if (const size_t number = name.rfind('_'), type = name.rfind('_', number - 1);
+      number != name.npos && number > 0 && type != name.npos) {
+    whole.Set("characterID", name.substr(0, type));
+    std::string kind = name.substr(type + 1, number - type - 1);
+    kind[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(kind[0])));
+    whole.Set("skill_type", kind);
+    whole.Set("skillID", name.substr(number + 1));
+  }
+  for (const auto& [member, value] : row.Members()) {
+    if (member == "extends" || member == "base") continue;
+    if (member == "count_cooltime_oninit_sec")
+      level.Set("count_cooltime_oninit", true).Set("initialCooltimeType", "Seconds");
+    if (member == "castConditionData" && value.Text() == "own") {
+      level.Set(member, Json().Set("cast_condition", "Manual").Set("cast_condition_id", name).At(value));
+    } else if (member == "actions") {
+      Json actions = Json(Json::Array{}).At(value);
+      for (const Json& action : value.Items()) actions.Append(Action(action, name, reader));
+      level.Set(member, actions);
+    } else {
+      (Has<data_skilltable_element>(member) ? whole : level).Set(member, value);
+    }
+  }
+  return whole.Set("skills", Json(Json::Array{level}).At(row));
+}
+
+// An action that does a single thing has that thing's members on itself.
+Json SkillRows::Action(const Json& action, std::string_view skill, JsonReader& reader) const {
+  Json whole = Json(Json::Object{}).At(action), single = whole, subactions = Json(Json::Array{}).At(action);
+  for (const auto& [member, value] : action.Members()) {
+    if (member != "subactions") (Has<data_skillaction_element>(member) ? whole : single).Set(member, value);
+  }
+  if (!single.Members().empty()) subactions.Append(Subaction(single, skill, reader));
+  for (const Json& subaction : action["subactions"].Items()) subactions.Append(Subaction(subaction, skill, reader));
+  return whole.Set("subactions", subactions);
+}
+
+Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonReader& reader) const {
+  // What it doesn't say itself, the short member means.
+  const auto whole = [&](std::string_view kind, std::string_view shortMember, const Json& means) {
+    Json full = Json(Json::Object{}).At(subaction);
+    full.Set("$type", Concat("data_skillsubaction_element_", kind));
+    for (const auto& [member, value] : subaction.Members()) {
+      if (member != shortMember) full.Set(member, value);
+    }
+    for (const auto& [member, value] : means.Members()) {
+      if (!full.Find(member)) full.Set(member, value.At(subaction));
+    }
+    return full;
+  };
+  const auto appears = [](const char* where) { return Json().Set("summon_at_type", where).Set("snap_ground", true); };
+
+  if (const Json* spawn = subaction.Find("spawn")) {
+    const std::string& object = spawn->Text();
+    auto found = skillObjects.find(object == "own" ? std::string(skill) : Concat(skill, "_", object));
+    if (found == skillObjects.end()) found = skillObjects.find(object);
+    if (found == skillObjects.end() && object.find('/') == object.npos) {
+      reader.Problem(*spawn, Concat("spawn: no skill object is called ", skill, "_", object, " or ", object));
+      return subaction;
+    }
+    const std::string& path = found == skillObjects.end() ? object : found->second;
+    return whole("objectspawn", "spawn",
+                 Json().Set("objectprefab_to_spawn_path", path).Set("summonInfo", appears("Self")));
+  }
+  if (const Json* hit = subaction.Find("hit")) {
+    if (hit->Text() == "targets") return whole("targeting", "hit", Json());
+    return whole("hitbox", "hit", Json().Set("widthField", *hit).Set("summonInfo", appears("At_Targets")));
+  }
+  return subaction;
+}
+
+}  // namespace data

@@ -1,0 +1,119 @@
+"""One look for every JSON file: what fits is one line of up to 120 columns, the rest is opened. Within an opened list or
+object the author decides which members share a line. Comments stay where they are."""
+import re
+
+WIDTH = 120
+TOKEN = re.compile(r'\s*?(?P<lines>\n\s*)?(?:(?P<comment>//[^\n]*|/\*.*?\*/)|(?P<scalar>"(?:[^"\\]|\\.)*"|[^\s{}\[\],:"/]+)|(?P<mark>[{}\[\],:]))',
+                   re.DOTALL)
+
+
+class Item:
+    """A value with its key, if it has one, and with the comments around it."""
+
+    def __init__(self, above, breaks, blank):
+        self.above, self.breaks, self.blank = above, breaks, blank
+        self.key, self.text, self.items, self.beside, self.below = "", "", None, "", []
+
+    def line(self):
+        """The whole item on one line, or None where a comment is in the way."""
+        if self.items is None:
+            return self.key + self.text
+        parts = [item.line() if not item.above and not item.beside else None for item in self.items]
+        if self.below or None in parts:
+            return None
+        return self.key + self.text[0] + ", ".join(parts) + self.text[1]
+
+
+class Reader:
+    def __init__(self, text):
+        self.tokens = []
+        place = 0
+        text = text.rstrip()
+        while place < len(text):
+            token = TOKEN.match(text, place)
+            if not token:
+                raise ValueError(f"line {text.count(chr(10), 0, place) + 1} is no JSON")
+            self.tokens.append((token.lastgroup, token[token.lastgroup], (token["lines"] or "").count("\n")))
+            place = token.end()
+        self.next = 0
+
+    def peek(self):
+        return self.tokens[self.next] if self.next < len(self.tokens) else ("end", "", 0)
+
+    def take(self):
+        self.next += 1
+        return self.tokens[self.next - 1]
+
+    def comments(self, beside=None):
+        """Those on lines of their own. One that follows something on its line is put `beside` it."""
+        above = []
+        while self.peek()[0] == "comment":
+            _, text, lines = self.take()
+            if beside and not lines and not above:
+                beside.beside = f"{beside.beside} {text}".strip()
+            else:
+                above.append((text, lines > 1))
+        return above
+
+    def item(self, above, is_member):
+        _, _, lines = self.peek()
+        item = Item(above, lines > 0 or bool(above), lines > 1)
+        if is_member:
+            item.key = self.take()[1] + ": "
+            self.take()
+        _, text, _ = self.take()
+        if text not in "{[":
+            item.text = text
+            return item
+        item.text, item.items = {"{": "{}", "[": "[]"}[text], []
+        above = self.comments()
+        while self.peek()[1] not in ("}", "]"):
+            if self.peek()[0] == "end":
+                raise ValueError("a bracket is open")
+            item.items.append(self.item(above, text == "{"))
+            above = self.comments(item.items[-1])
+            if self.peek()[1] == ",":
+                self.take()
+                above += self.comments(item.items[-1])
+        item.below = above
+        self.take()
+        return item
+
+
+def opened(item, indent):
+    """The lines of an item that needs more than one."""
+    lines, pad = [item.key + item.text[0]], " " * (indent + 2)
+    for index, each in enumerate(item.items):
+        comma = "," if index + 1 < len(item.items) else ""
+        lines += [line for text, blank in each.above for line in ([""] if blank and len(lines) > 1 else []) + [pad + text]]
+        if each.blank and not each.above and len(lines) > 1:
+            lines.append("")
+        whole = each.line()
+        after = comma + (" " + each.beside if each.beside else "")
+        if whole is None or (each.items and indent + 2 + len(whole) + len(comma) > WIDTH):
+            body = opened(each, indent + 2)
+            lines += [pad + body[0], *body[1:-1], body[-1] + after]
+        elif (index and not each.breaks and isinstance(lines[-1], Shared)
+              and len(lines[-1]) + 1 + len(whole) + len(comma) <= WIDTH):
+            lines[-1] = Shared(f"{lines[-1]} {whole}{after}")
+        else:
+            lines.append(Shared(pad + whole + after))
+        if each.beside:
+            lines[-1] = str(lines[-1])
+    lines += [pad + text for text, _ in item.below]
+    return [*lines, " " * indent + item.text[1]]
+
+
+class Shared(str):
+    """A line that may take further members."""
+
+
+def formatted(text):
+    reader = Reader(text)
+    above = reader.comments()
+    root = reader.item([], False)
+    below = reader.comments()
+    if reader.peek()[0] != "end":
+        raise ValueError("something follows the end")
+    body = opened(root, 0) if root.items else [root.line()]
+    return "\n".join([text for text, _ in above] + body + [text for text, _ in below]) + "\n"
