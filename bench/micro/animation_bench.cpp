@@ -35,7 +35,7 @@ void SixtyHeroes(benchmark::State& state) {
     auto& facade = skin.Add<KervoAnimationHelper>();
     facade.updateMode = KervoAnimationHelper::UpdateMode::EngineUpdate;
     facade.FindAndInitialize();
-    facade.SetAnimation(i % 2 ? "Run_Fight" : "Idle_Fight", true, 1 + 0.01f * static_cast<float>(i));
+    facade.SetAnimation(i % 2 ? "Run_Fight" : "Idle_Fight", {.loop = true, .speed = 1 + 0.01f * static_cast<float>(i)});
     skeletons.push_back(skin.Get<Skeleton>());
   }
   Batch batch;

@@ -71,8 +71,7 @@ class video : public Component {
   }
 
   void ForcePlayPlayerCooking() {
-    Kitchen().animationHelper->SetAnimation("Cooking", false, true, 1.0f);
-    Kitchen().animationHelper->AddAnimation("Idle", true);
+    Kitchen().animationHelper->SetAnimation("Cooking", {.canTransitSelf = true, .then = "Idle"});
   }
   void SetCookState(town_skin_facility_cook::State state) { Kitchen().Set_State(state); }
 

@@ -41,7 +41,7 @@ TEST_F(Casting, LoopsEndByCountByDurationOrWhenAsked) {
                {thrice, true, 1.1f, 1}, {scripted, false, 2, 2}, {scripted, true, 1.1f, 1}};
   for (const auto& [entry, finishImmediately, plays, blows] : cases) {
     SCOPED_TRACE(entry);
-    caster->animation_helper()->SetAnimation("Idle_Fight", true);
+    caster->animation_helper()->SetAnimation("Idle_Fight", {.loop = true});
     caster->skill->cooltimeHandler.Clear();
     const int began = frame;
     ASSERT_TRUE(Cast(Build(caster, Swings(entry))));

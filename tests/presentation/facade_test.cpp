@@ -31,24 +31,31 @@ struct Facade : testing::Test {
 };
 
 TEST_F(Facade, WhatPlaysAlreadyOnlyChangesItsSpeedUnlessItMayRestart) {
-  EXPECT_TRUE(facade.SetAnimation("Slide", true));
+  EXPECT_TRUE(facade.SetAnimation("Slide", {.loop = true}));
   facade.OnUpdate(0.25f);
-  EXPECT_FALSE(facade.SetAnimation("Slide", true, 2.0f));
+  EXPECT_FALSE(facade.SetAnimation("Slide", {.loop = true, .speed = 2}));
   facade.OnUpdate(0.25f);
   EXPECT_NEAR(facade.FindBone("arm")->Position().x, 0.75f, 1e-4f);
-  EXPECT_TRUE(facade.SetAnimation("Slide", true, true, 1.0f));
+  EXPECT_TRUE(facade.SetAnimation("Slide", {.loop = true, .canTransitSelf = true}));
   EXPECT_EQ(facade.FindBone("arm")->Position().x, 0);
 }
 
+TEST_F(Facade, WhatComesThenFollowsOnTheSameTrack) {
+  facade.SetAnimation("Rest", {.track = 2, .then = "Slide"});
+  facade.OnUpdate(1);
+  EXPECT_TRUE(facade.IsPlayingAnimation("Slide", 2));
+  facade.OnUpdate(3);
+  EXPECT_TRUE(facade.IsPlayingAnimation("Slide", 2));
+}
+
 TEST_F(Facade, WhatIsMissingIsLogged) {
-  EXPECT_FALSE(facade.SetAnimation("Dance", true));
-  EXPECT_TRUE(facade.SetAnimation("Dance", true, 2, 1.0f));
+  EXPECT_FALSE(facade.SetAnimation("Dance", {.loop = true}));
   EXPECT_EQ(facade.GetAnimationDuration("Dance"), 0);
   EXPECT_EQ(facade.getTimeScale(4), 1);
-  facade.SetAnimation("Slide", false);
+  facade.SetAnimation("Slide");
   stick.Destroy();
-  EXPECT_FALSE(facade.SetAnimation("Slide", true, 2, 1.0f));
-  EXPECT_FALSE(Spawn<KervoAnimationHelper>().SetAnimation("Slide", true));
+  EXPECT_FALSE(facade.SetAnimation("Slide"));
+  EXPECT_FALSE(Spawn<KervoAnimationHelper>().SetAnimation("Slide", {.loop = true}));
   for (const char* line : {"stick : Dance not exists!", "Dance Not Exists!", "Animation state is not set...",
                            "Trigger Step Does not exist!", "component is missing", "before it is initialised"}) {
     EXPECT_TRUE(log.Has(line)) << line;
@@ -59,15 +66,15 @@ TEST_F(Facade, AListenerIsHeldOnceAndMovesToTheEnd) {
   facade.AddTriggerEvent("Step", &ear, &Ear::First);
   facade.AddTriggerEvent("Step", &ear, &Ear::Second);
   facade.AddTriggerEvent("Step", &ear, &Ear::First);
-  facade.SetAnimation("Slide", false);
+  facade.SetAnimation("Slide");
   EXPECT_EQ(ear.heard, "2:first 1:first ");
 }
 
 TEST_F(Facade, ACompletionListenerStartsTheNextAnimationWhoseFirstEventIsHeard) {
-  ear.action = [&](const std::string& done) { facade.SetAnimation(done == "Rest" ? "Slide" : "Raise", false); };
+  ear.action = [&](const std::string& done) { facade.SetAnimation(done == "Rest" ? "Slide" : "Raise"); };
   facade.AddAnimationCompleteEvent(&ear, &Ear::Act);
   facade.AddTriggerEvent("Step", &ear, &Ear::First);
-  facade.SetAnimation("Rest", false);
+  facade.SetAnimation("Rest");
   facade.OnUpdate(1);
   EXPECT_TRUE(facade.IsPlayingAnimation("Slide"));
   EXPECT_EQ(ear.heard, "1:first ");
@@ -79,7 +86,7 @@ TEST_F(Facade, InitialisingDropsEveryListenerEvenFromInsideOne) {
   ear.action = [&](const std::string&) { facade.FindAndInitialize(); };
   facade.AddTriggerEvent("Step", &ear, &Ear::Act);
   facade.AddAnimationCompleteEvent(&ear, &Ear::First);
-  facade.AddAnimation("Slide", true);
+  facade.AddAnimation("Slide", {.loop = true});
   facade.OnUpdate(3);
   EXPECT_EQ(ear.heard, "");
   EXPECT_EQ(stick.OnComplete.ListenerCount(), 1u);
@@ -92,7 +99,7 @@ TEST_F(Facade, DisablingKeepsOnlyTheCompletionListenersAndHearsNothingMore) {
   facade.OnEnabled();
   EXPECT_FALSE(facade.GetTriggerEvent("PlayEffect"));
   EXPECT_TRUE(facade.GetTriggerEvent("AnimationComplete"));
-  facade.SetAnimation("Noisy", false);
+  facade.SetAnimation("Noisy");
   facade.OnUpdate(1);
   EXPECT_EQ(ear.heard, "");
 }
@@ -102,14 +109,14 @@ TEST_F(Facade, EventsPlaySoundsAndInAFightShakeTheCamera) {
   AppServices::Hooks().playSfx = [&](std::string_view name) { ear.heard += name; };
   const auto& fight = Spawn<FakeFight>();
   facade.FindAndInitialize();
-  facade.SetAnimation("Noisy", false);
+  facade.SetAnimation("Noisy");
   EXPECT_EQ(ear.heard, "clang");
   EXPECT_EQ(fight.shakes, std::vector{0.5f});
 }
 
 TEST_F(Facade, ASelfRunningSkeletonIsNotAdvancedTwiceButItsEmissionIsRead) {
   stick.byHand = false;
-  facade.SetAnimation("Shine", false);
+  facade.SetAnimation("Shine");
   facade.OnUpdate(0.5f);
   EXPECT_EQ(stick.tracks.Current(0)->time, 0);
   EXPECT_EQ(facade.skeletonHelper()->GetFloatMaterialProperty("_EmmisionStrength"), 3);
@@ -133,19 +140,19 @@ TEST(FacadeOverAnAnimator, PlaysByTriggersAndClearsThePendingOnesOnTheMainLayerO
   EXPECT_EQ(facade.GetAnimationDuration("Open"), 2);
 
   animator.SetTrigger("Knock");
-  facade.SetAnimation("Ring", false, 1, 1.0f);
+  facade.SetAnimation("Ring", {.track = 1});
   EXPECT_TRUE(facade.IsPlayingAnimation("Ring", 1));
   EXPECT_TRUE(animator.IsSet("Knock"));
-  EXPECT_TRUE(facade.SetAnimation("Open", false, 2.0f));
+  EXPECT_TRUE(facade.SetAnimation("Open", {.speed = 2}));
   EXPECT_FALSE(animator.IsSet("Knock"));
 
   facade.OnUpdate(0.25f);
-  EXPECT_TRUE(facade.SetAnimation("Open", false, 9.0f));
+  EXPECT_TRUE(facade.SetAnimation("Open", {.speed = 9}));
   facade.OnUpdate(0.25f);
   EXPECT_EQ(door.LocalPosition().x, 2);
   EXPECT_THROW(facade.FindBone("hinge"), std::logic_error);
   door.SetActive(false);
-  EXPECT_FALSE(facade.SetAnimation("Shut", false));
+  EXPECT_FALSE(facade.SetAnimation("Shut"));
 }
 
 }  // namespace

@@ -86,7 +86,7 @@ TEST_F(Skins, StandSortedAtTheFightsDepthAndRunOnItsClock) {
   EXPECT_FLOAT_EQ(hero.GetNode().WorldPosition().z, 3.99f);
   EXPECT_EQ(hero.skinObj.Get(), &skeleton.GetNode()) << "no data keeps the skin";
 
-  facade.SetAnimation("Stun", true);
+  facade.SetAnimation("Stun", {.loop = true});
   fight.timeScale = 0.5f;
   World::Step(0.5f);
   EXPECT_EQ(skeleton.tracks.Current(0)->time, 0.25f);
@@ -108,7 +108,7 @@ TEST_F(Skins, SlotsTurnWithTheFigureAndFallBackToTheActor) {
   EXPECT_TRUE(log.Has("Skintype is NOT SkinType.SkinFromData"));
   EXPECT_EQ(hero.GetSlot(SlotType::Slot_Head), &hero.GetNode());
   EXPECT_EQ(hero.GetSlot(SlotType::Slot_Marker)->Name(), "marker");
-  EXPECT_FALSE(facade.SetAnimation("Idle", true));
+  EXPECT_FALSE(facade.SetAnimation("Idle", {.loop = true}));
   EXPECT_FALSE(effects.PlayEffect("cast"));
 }
 
@@ -119,7 +119,7 @@ TEST_F(Skins, APooledActorPlaysEachEffectOnceInEveryUse) {
     ASSERT_EQ(&Enter(skin), &hero);
     EXPECT_EQ(hero.skin_parent->ChildCount(), 1);
     EXPECT_EQ(facade.GetTriggerEvent("PlayEffect")->ListenerCount(), 1u);
-    facade.SetAnimation("Cast", false);
+    facade.SetAnimation("Cast");
     for (int frame = 0; frame < 60 && LiveEffects() == 0; ++frame) StepFrames();
     EXPECT_EQ(LiveEffects(), 1u);
   }
@@ -170,7 +170,7 @@ TEST_F(Skins, EveryStatusAndEveryKindOfHitShowsInFrontOfItsActor) {
 
 TEST_F(Skins, WhoIsBeatenPopsIntoItsOwnDish) {
   Wear(Template::Load("prefabs/skins/enemy/monster_000_small/enemy.monster_000_small.default"));
-  facade.SetAnimation("Dying", false);
+  facade.SetAnimation("Dying");
   StepSeconds(0.85f);
   const FxElement* poof = World::Root().GetBelow<FxElement>();
   ASSERT_TRUE(poof);
@@ -190,7 +190,7 @@ TEST_F(Skins, APredefinedEffectObeysItsAnimationAndEndsWithAStun) {
   const FxElement& halo = *effects.ObtainPredefinedEffect("halo");
   const FxElement& namesake = *effects.PlayEffect("halo");
   for (int use = 0; use < 2; ++use) {
-    facade.SetAnimation("Halo", false, true, 1.0f);
+    facade.SetAnimation("Halo", {.canTransitSelf = true});
     StepSeconds(0.4f);
     EXPECT_GT(halo.particles()[0]->LiveCount(), 0);
     StepSeconds(3);
@@ -209,11 +209,11 @@ TEST_F(Skins, TheFireSpiritFlickersWhateverElseItPlaysAndItsRelativesDoNot) {
   for (const auto& [name, brightest] : {std::pair{"spirit_fire", 0.15f}, {"spirit_ice", 0.0f}}) {
     Wear(Template::Load(Concat("prefabs/skins/spirit/", name)));
     const float& emission = hero.skinObj->Get<engine::Skeleton>()->emission;
-    facade.SetAnimation("Run_Fight", true);
+    facade.SetAnimation("Run_Fight", {.loop = true});
     World::Step(0);
     World::Step(1.6f);
     EXPECT_NEAR(emission, 0, 0.01f) << name;
-    facade.SetAnimation("Idle_Fight", true);
+    facade.SetAnimation("Idle_Fight", {.loop = true});
     World::Step(0.5f);
     EXPECT_NEAR(emission, brightest, 0.01f) << name;
   }

@@ -33,7 +33,7 @@ TEST_F(AnimationSounds, AnEventPlaysTheSkinsOwnSound) {
   actor.GetBelow<engine::Skeleton>()->SetRig(&StickRig());
   actor.Get<KervoSkinManager>()->Initialize({}, nullptr);
   EXPECT_FALSE(IsHeard());
-  actor.Get<KervoAnimationHelper>()->SetAnimation("Grunt", false);
+  actor.Get<KervoAnimationHelper>()->SetAnimation("Grunt");
   EXPECT_TRUE(IsHeard());
 }
 

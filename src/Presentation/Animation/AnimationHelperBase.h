@@ -14,6 +14,25 @@ class Bone;
 struct Constraint;
 }  // namespace engine
 
+// How an animation plays. Each option is given by its name, SetAnimation("Slide", {.track = 2, .loop = true}), so that
+// none is taken for another: nothing converts to the first member.
+struct AnimationPlay {
+  enum class ByName {} byName{};
+  int track = 0;
+  bool loop = false;
+  float speed = 1;
+  bool canTransitSelf = false;  // one that plays already starts again; else it only takes the speed
+  bool clearTrack = false;      // cuts off what plays there, without a transition
+  std::string_view then{};      // follows it, looping
+};
+
+// The same for one that waits for its turn.
+struct AnimationQueue {
+  AnimationPlay::ByName byName{};
+  int track = 0;
+  bool loop = false;
+};
+
 // One kind of animation behind KervoAnimationHelper, which owns it, and the named triggers that its events call.
 // Track 0 is the main one; for an animator a track is a layer.
 class AnimationHelperBase : public engine::Object, public std::enable_shared_from_this<AnimationHelperBase> {
@@ -62,18 +81,9 @@ class AnimationHelperBase : public engine::Object, public std::enable_shared_fro
   // False when nobody listens.
   bool InvokeTrigger(std::string_view triggerName, const std::string& text);
 
-  bool SetAnimation(std::string_view anim_name, bool loop, float anim_speed = 1) {
-    return SetAnimation(anim_name, loop, false, 0, anim_speed);
-  }
-  bool SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, float anim_speed) {
-    return SetAnimation(anim_name, loop, canTransitSelf, 0, anim_speed);
-  }
-  virtual bool SetAnimation(std::string_view anim_name, bool loop, int trackIndex, float anim_speed) {
-    return SetAnimation(anim_name, loop, false, trackIndex, anim_speed);
-  }
-  virtual bool SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
-                            float anim_speed) = 0;
-  virtual bool AddAnimation(std::string_view anim_name, bool loop, int trackIndex) = 0;
+  // Neither clears a track nor queues what comes `then`: the facade does.
+  virtual bool SetAnimation(std::string_view anim_name, const AnimationPlay& how) = 0;
+  virtual bool AddAnimation(std::string_view anim_name, const AnimationQueue& how) = 0;
   virtual bool IsPlayingAnimation(std::string_view anim_name, int trackType) = 0;
   virtual bool IsAnimationExists(std::string_view anim_name) = 0;
   virtual void setTimeScale(float timeScale, int trackType) = 0;
@@ -102,9 +112,8 @@ class AnimationHelperBase : public engine::Object, public std::enable_shared_fro
 // For objects without animation: every call is accepted and does nothing.
 class EmptyAnimationHelper : public AnimationHelperBase {
  public:
-  using AnimationHelperBase::SetAnimation;
-  bool SetAnimation(std::string_view, bool, bool, int, float) override { return false; }
-  bool AddAnimation(std::string_view, bool, int) override { return false; }
+  bool SetAnimation(std::string_view, const AnimationPlay&) override { return false; }
+  bool AddAnimation(std::string_view, const AnimationQueue&) override { return false; }
   bool IsPlayingAnimation(std::string_view, int) override { return false; }
   bool IsAnimationExists(std::string_view) override { return false; }
   void setTimeScale(float, int) override {}

@@ -28,15 +28,14 @@ EngineAnimationHelper::EngineAnimationHelper(KervoAnimationHelper& facade, engin
 
 bool EngineAnimationHelper::IsActive() const { return animator && animator->GetNode().IsActive(); }
 
-bool EngineAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
-                                         float anim_speed) {
+bool EngineAnimationHelper::SetAnimation(std::string_view anim_name, const AnimationPlay& how) {
   if (!IsActive()) return false;
-  if (trackIndex == 0) {
+  if (how.track == 0) {
     for (const std::string& trigger : param_triggers) animator->ResetTrigger(trigger);
   }
-  if (!canTransitSelf && IsPlayingAnimation(anim_name, trackIndex)) return true;
+  if (!how.canTransitSelf && IsPlayingAnimation(anim_name, how.track)) return true;
   animator->SetTrigger(anim_name);
-  animator->speed = anim_speed;
+  animator->speed = how.speed;
   animator->Advance(0);
   return true;
 }

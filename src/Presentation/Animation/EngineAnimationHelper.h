@@ -22,11 +22,9 @@ class EngineAnimationHelper : public AnimationHelperBase {
  public:
   EngineAnimationHelper(KervoAnimationHelper& facade, engine::Animator& animator);
 
-  using AnimationHelperBase::SetAnimation;
   // What plays already gives true and changes nothing, unless `canTransitSelf`.
-  bool SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
-                    float anim_speed) override;
-  bool AddAnimation(std::string_view, bool, int) override { return false; }
+  bool SetAnimation(std::string_view anim_name, const AnimationPlay& how) override;
+  bool AddAnimation(std::string_view, const AnimationQueue&) override { return false; }
   bool IsPlayingAnimation(std::string_view anim_name, int trackType) override;
   bool IsAnimationExists(std::string_view anim_name) override;
   void setTimeScale(float timeScale, int trackType) override;

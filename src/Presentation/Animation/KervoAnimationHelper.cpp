@@ -63,32 +63,21 @@ SkeletonAnimationHelper* KervoAnimationHelper::skeletonHelper() const {
   return dynamic_cast<SkeletonAnimationHelper*>(helper.get());
 }
 
-bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, float anim_speed) {
-  return SetAnimation(anim_name, loop, false, 0, anim_speed);
-}
-
-bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, float anim_speed) {
-  return SetAnimation(anim_name, loop, canTransitSelf, 0, anim_speed);
-}
-
 // The calls that run listeners hold on to their helper, which a listener may replace.
-bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, int trackIndex, float anim_speed) {
+bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, const AnimationPlay& how) {
   const auto running = helper;
-  return Helper().SetAnimation(anim_name, loop, trackIndex, anim_speed);
-}
-
-bool KervoAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
-                                        float anim_speed) {
-  const auto running = helper;
-  return Helper().SetAnimation(anim_name, loop, canTransitSelf, trackIndex, anim_speed);
+  if (how.clearTrack) ClearTrack(how.track);
+  const bool started = Helper().SetAnimation(anim_name, how);
+  if (!how.then.empty()) AddAnimation(how.then, {.track = how.track, .loop = true});
+  return started;
 }
 
 void KervoAnimationHelper::OnUpdate(float deltaTime) {
   if (const auto running = helper) running->OnUpdate(deltaTime);
 }
 
-bool KervoAnimationHelper::AddAnimation(std::string_view anim_name, bool loop, int trackType) {
-  return Helper().AddAnimation(anim_name, loop, trackType);
+bool KervoAnimationHelper::AddAnimation(std::string_view anim_name, const AnimationQueue& how) {
+  return Helper().AddAnimation(anim_name, how);
 }
 
 bool KervoAnimationHelper::IsPlayingAnimation(std::string_view anim_name, int trackType) const {

@@ -24,14 +24,10 @@ class KervoAnimationHelper : public Component {
   // None unless it drives a skeleton.
   SkeletonAnimationHelper* skeletonHelper() const;
 
-  // The same arguments and results as the helper's: a bool is `canTransitSelf`, an int the track.
-  bool SetAnimation(std::string_view anim_name, bool loop, float anim_speed = 1);
-  bool SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, float anim_speed);
-  bool SetAnimation(std::string_view anim_name, bool loop, int trackIndex, float anim_speed);
-  bool SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex, float anim_speed);
-  // A flag without a speed would be taken for the speed.
-  bool SetAnimation(std::string_view anim_name, bool loop, std::same_as<bool> auto canTransitSelf) = delete;
-  bool AddAnimation(std::string_view anim_name, bool loop, int trackType = 0);
+  // Whether it has started: not for an unknown name, nor for what a skeleton plays already.
+  bool SetAnimation(std::string_view anim_name, const AnimationPlay& how = {});
+  // After what plays on that track; only a skeleton has a queue.
+  bool AddAnimation(std::string_view anim_name, const AnimationQueue& how = {});
   void ClearAllTracks() { Helper().ClearAllTracks(); }
   void ClearMainTrack() { Helper().ClearMainTrack(); }
   void ClearTrack(int trackType) { Helper().ClearTrack(trackType); }

@@ -27,29 +27,22 @@ const engine::SkeletonAnimation* SkeletonAnimationHelper::Find(std::string_view 
   return rig ? rig->FindAnimation(anim_name) : nullptr;
 }
 
-bool SkeletonAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, int trackIndex, float anim_speed) {
-  const bool hasSkeleton = skeletonAnimation;
-  SetAnimation(anim_name, loop, false, trackIndex, anim_speed);
-  return hasSkeleton;
-}
-
-bool SkeletonAnimationHelper::SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
-                                           float anim_speed) {
+bool SkeletonAnimationHelper::SetAnimation(std::string_view anim_name, const AnimationPlay& how) {
   if (!IsReady()) return false;
   engine::Skeleton& skeleton = *skeletonAnimation;
-  if (!canTransitSelf && skeleton.IsPlaying(anim_name, trackIndex)) {
-    skeleton.tracks.Current(trackIndex)->speed = anim_speed;
+  if (!how.canTransitSelf && skeleton.IsPlaying(anim_name, how.track)) {
+    skeleton.tracks.Current(how.track)->speed = how.speed;
     return false;
   }
-  engine::TrackEntry* entry = skeleton.Play(anim_name, loop, trackIndex);
+  engine::TrackEntry* entry = skeleton.Play(anim_name, how.loop, how.track);
   if (!entry) return false;
-  entry->speed = anim_speed;
+  entry->speed = how.speed;
   skeleton.Advance(0);
   return true;
 }
 
-bool SkeletonAnimationHelper::AddAnimation(std::string_view anim_name, bool loop, int trackIndex) {
-  return IsReady() && skeletonAnimation->Queue(anim_name, loop, trackIndex);
+bool SkeletonAnimationHelper::AddAnimation(std::string_view anim_name, const AnimationQueue& how) {
+  return IsReady() && skeletonAnimation->Queue(anim_name, how.loop, how.track);
 }
 
 void SkeletonAnimationHelper::SetAnimationAlpha(int trackIndex, float alpha) {

@@ -9,13 +9,8 @@ class SkeletonAnimationHelper : public AnimationHelperBase {
  public:
   explicit SkeletonAnimationHelper(engine::Skeleton& skeleton);
 
-  using AnimationHelperBase::SetAnimation;
-  // True whenever there is a skeleton, also for what plays already and for an unknown name.
-  bool SetAnimation(std::string_view anim_name, bool loop, int trackIndex, float anim_speed) override;
-  // What plays already only gets the new speed, and gives false, unless `canTransitSelf`.
-  bool SetAnimation(std::string_view anim_name, bool loop, bool canTransitSelf, int trackIndex,
-                    float anim_speed) override;
-  bool AddAnimation(std::string_view anim_name, bool loop, int trackIndex) override;
+  bool SetAnimation(std::string_view anim_name, const AnimationPlay& how) override;
+  bool AddAnimation(std::string_view anim_name, const AnimationQueue& how) override;
   bool IsPlayingAnimation(std::string_view anim_name, int trackType) override;
   bool IsAnimationExists(std::string_view anim_name) override { return Find(anim_name); }
   void setTimeScale(float timeScale, int trackType) override;

@@ -135,12 +135,12 @@ void fishing_animator::ResetAnimatorTrigger(std::string_view trigger) { animator
 
 void fishing_animator::PlayFisherAnimationOnce(const std::string& anim_name) {
   fisher->animation_helper().ClearAllTracks();
-  fisher->animation_helper().SetAnimation(anim_name, false);
+  fisher->animation_helper().SetAnimation(anim_name);
 }
 
 void fishing_animator::PlayFisherAnimationLoop(const std::string& anim_name) {
   fisher->animation_helper().ClearAllTracks();
-  fisher->animation_helper().SetAnimation(anim_name, true);
+  fisher->animation_helper().SetAnimation(anim_name, {.loop = true});
 }
 
 void fishing_animator::PlayFisherMultiAnimationLoop(const std::string& anim_name) {
@@ -149,7 +149,7 @@ void fishing_animator::PlayFisherMultiAnimationLoop(const std::string& anim_name
   for (const auto piece : std::views::split(anim_name, ',')) {
     const std::string_view name(piece.begin(), piece.end());
     if (!helper.IsPlayingAnimation(name, track)) {
-      helper.SetAnimation(name, true, track, 1);
+      helper.SetAnimation(name, {.track = track, .loop = true});
       SetTrackWeight(track, track == 0 ? 1 : 0);
     }
     ++track;
@@ -189,7 +189,7 @@ void fishing_fishTrap::ManualUpdate(float deltaTime) {
 }
 
 void fishing_fishTrap::Play(ClipType clip, bool loop) {
-  skinManager->animation_helper()->SetAnimation(engine::EnumName(clip), loop);
+  skinManager->animation_helper()->SetAnimation(engine::EnumName(clip), {.loop = loop});
 }
 
 void fishing_fishTrap::ShowTrap() {

@@ -35,7 +35,7 @@ void town_skin_facility_cook::Set_State(State next) {
 }
 
 void town_skin_facility_cook::ShowState() {
-  animationHelper->SetAnimation("Idle", true);
+  animationHelper->SetAnimation("Idle", {.loop = true});
   time_randomAnimation = 0;
   if (animator) animator->SetBool("cooking", state == State::cooking);
 }
@@ -58,8 +58,7 @@ void town_skin_facility_cook::LateFrame() {
 
   time_randomAnimation -= Time::Delta();
   if (time_randomAnimation > 0) return;
-  animationHelper->SetAnimation("Cooking", false);
-  animationHelper->AddAnimation("Idle", true);
+  animationHelper->SetAnimation("Cooking", {.then = "Idle"});
   time_randomAnimation = engine::Random::Range(TIME_RANDOM_ANIM_MIN, TIME_RANDOM_ANIM_MAX);
 }
 

@@ -6,14 +6,8 @@
 
 DESCRIBE(BlendTracks, fight_actorcomp_optional, awakeDelay, dyingTime);
 
-void BlendTracks::SetAnimation(std::string_view anim_name, bool loop, int trackId, float anim_speed, bool clearTrack) {
-  KervoAnimationHelper& figure = *actor->animation_helper();
-  if (clearTrack) figure.ClearTrack(trackId);
-  figure.SetAnimation(anim_name, loop, trackId, anim_speed);
-}
-
-void BlendTracks::AddAnimation(std::string_view anim_name, bool loop, int trackId) {
-  actor->animation_helper()->AddAnimation(anim_name, loop, trackId);
+void BlendTracks::SetAnimation(std::string_view anim_name, const AnimationPlay& how) {
+  actor->animation_helper()->SetAnimation(anim_name, how);
 }
 
 float BlendTracks::GetAnimationDuration(std::string_view anim_name) const {
@@ -26,7 +20,8 @@ bool BlendTracks::IsTrackPlaying(std::string_view anim_name, int trackId) const 
 
 void BlendTracks::Play(std::span<const Part> parts) {
   for (const Part& part : parts) {
-    SetAnimation(part.animation, part.loop, part.track, part.speed, part.clear);
-    if (!part.then.empty()) AddAnimation(part.then, true, part.track);
+    SetAnimation(
+        part.animation,
+        {.track = part.track, .loop = part.loop, .speed = part.speed, .clearTrack = part.clear, .then = part.then});
   }
 }

@@ -3,6 +3,7 @@
 #include <span>
 #include <string_view>
 
+#include "Presentation/Animation/AnimationHelperBase.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
 
 // Animates a boss whose parts each have a track of their own. A subclass numbers the tracks and says, in tables, what
@@ -22,9 +23,7 @@ class BlendTracks : public fight_actorcomp_optional {
 
   static void Describe(Class<BlendTracks>& c);
 
-  void SetAnimation(std::string_view anim_name, bool loop, int trackId, float anim_speed = 1, bool clearTrack = false);
-  // After what plays on that track.
-  void AddAnimation(std::string_view anim_name, bool loop, int trackId);
+  void SetAnimation(std::string_view anim_name, const AnimationPlay& how);
   float GetAnimationDuration(std::string_view anim_name) const;
   bool IsTrackPlaying(std::string_view anim_name, int trackId) const;
 

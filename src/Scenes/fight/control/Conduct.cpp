@@ -60,7 +60,7 @@ bool WalkToEdge(fight_actor& actor, float direction) {
   // Its mover stops it where its body touches the edge.
   const float edge = ReachableX(actor, direction > 0 ? area.XMax() : area.x);
   if (std::abs(edge - actor.Position().x) <= kThere) return false;
-  actor.animation_helper()->SetAnimation("Run_Fight", true, GetRunAnimSpeed(actor));
+  actor.animation_helper()->SetAnimation("Run_Fight", {.loop = true, .speed = GetRunAnimSpeed(actor)});
   Walk(actor, direction);
   return true;
 }
@@ -126,7 +126,7 @@ bool IsBoss(const fight_actor& actor) {
 bool RemainOrVanish(fight_actor& actor, bool mayRemain) {
   KervoAnimationHelper* animation = actor.animation_helper();
   if (mayRemain && animation && animation->IsAnimationExists(status::Dead.name)) {
-    animation->SetAnimation(status::Dead.name, true);
+    animation->SetAnimation(status::Dead.name, {.loop = true});
     return true;
   }
   // First, since the pool may hand the copy out again as soon as it is back.

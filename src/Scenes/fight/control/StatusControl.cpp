@@ -162,7 +162,8 @@ bool StatusControl::HasAnimation(std::string_view animation) const {
 }
 
 void StatusControl::ShowAnimation(std::string_view animation, Playback playback, Track on) {
-  if (auto* helper = actor->animation_helper()) helper->SetAnimation(animation, playback == kLoop, on.track, on.speed);
+  if (auto* helper = actor->animation_helper())
+    helper->SetAnimation(animation, {.track = on.track, .loop = playback == kLoop, .speed = on.speed});
 }
 
 void StatusControl::PauseStatus() {

@@ -57,7 +57,7 @@ void fight_testmode_helper::Created() {
 
   PlayAction("Awake");
   KervoAnimationHelper* animation = actor_character->animation_helper();
-  if (!animation || !animation->AddAnimation("Idle_Fight", true)) PlayAction("Idle_Fight");
+  if (!animation || !animation->AddAnimation("Idle_Fight", {.loop = true})) PlayAction("Idle_Fight");
 }
 
 const data_skilltable_element* fight_testmode_helper::skilltable_from_name(std::string_view name) const {
@@ -75,7 +75,7 @@ void fight_testmode_helper::PlayAction(std::string_view action_name) {
   if (action_name.starts_with("hero_") || action_name.starts_with("monster_")) return PlaySkill(action_name);
 
   if (KervoAnimationHelper* animation = actor_character->animation_helper()) {
-    animation->SetAnimation(action_name, loop, true, 1.0f);
+    animation->SetAnimation(action_name, {.loop = loop, .canTransitSelf = true});
   } else {
     LogWarning(GetNode().Name(), "은 KervoAnimationHelper를 가지고 있지 않습니다!");
   }

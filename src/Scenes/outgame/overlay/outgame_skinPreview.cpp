@@ -58,7 +58,7 @@ void SkinPreview::Set_Style(int style) {
   button_right->interactable = currentStyle < styleTotalAmount - 1;
   if (styleTotalAmount <= 1) return;
 
-  if (skinAnimHelper) skinAnimHelper->SetAnimation(kAnimations[currentStyle], true);
+  if (skinAnimHelper) skinAnimHelper->SetAnimation(kAnimations[currentStyle], {.loop = true});
   if (auto* furniture = currentSkinPrefab->Get<town_skin_furniture>()) furniture->Set_Variation(currentStyle);
 }
 

@@ -100,7 +100,7 @@ class story_main_078_events : public Component {
   FIELDS(Component, chili, PlayChiliAliveBlendAnimation);
 
  protected:
-  void Blend(std::string_view animation) { chili->SetAnimation(animation, true, 1, 1.f); }
+  void Blend(std::string_view animation) { chili->SetAnimation(animation, {.track = 1, .loop = true}); }
 
  private:
   void PlayChiliAliveBlendAnimation() { Blend("Blend_Alive"); }

@@ -86,9 +86,9 @@ void story_cutscene_actor_gameobj::PlayAction(std::string_view status, std::stri
   const ActorCue cue(parameter);
   const bool loop = status.ends_with("Loop");
   if (status == "PlayAnimationOnce" || status == "PlayAnimationLoop") {
-    if (!cue.name.empty()) animationHelper().SetAnimation(cue.name, loop, cue.speed);
+    if (!cue.name.empty()) animationHelper().SetAnimation(cue.name, {.loop = loop, .speed = cue.speed});
   } else if (status == "AddAnimationOnce" || status == "AddAnimationLoop") {
-    if (!cue.name.empty()) animationHelper().AddAnimation(cue.name, loop);
+    if (!cue.name.empty()) animationHelper().AddAnimation(cue.name, {.loop = loop});
   } else if (status == "PlayEffect") {
     if (!cue.name.empty()) skinManager().effectManager().PlayEffect(std::string(cue.name));
   } else {
@@ -108,6 +108,6 @@ DESCRIBE(story_cutscene_actor_player, story_cutscene_actor, playerSkelanim, wago
 
 void story_cutscene_actor_player::PlayAction(std::string_view action, std::string_view) {
   if (action != "Cook" && action != "Idle") return;
-  playerSkelanim->SetAnimation(action == "Cook" ? "Cooking" : "Idle", true, 1.f);
+  playerSkelanim->SetAnimation(action == "Cook" ? "Cooking" : "Idle", {.loop = true});
   wagon->SetBool("cooking", action == "Cook");
 }

@@ -24,22 +24,16 @@ bool story_cutscene_s4_cevicheShipAnimator::HasShip() const {
   return isThere;
 }
 
-void story_cutscene_s4_cevicheShipAnimator::SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId,
-                                                         float anim_speed, bool clearTrack) {
+void story_cutscene_s4_cevicheShipAnimator::SetAnimation(std::string_view anim_name, const AnimationPlay& how) {
   if (!HasShip()) return;
-  const int track = static_cast<int>(trackId);
-  if (clearTrack) shipAnimator->tracks.Clear(track);
-  if (engine::TrackEntry* entry = shipAnimator->Play(anim_name, loop, track)) entry->speed = anim_speed;
-}
-
-bool story_cutscene_s4_cevicheShipAnimator::AddAnimation(std::string_view anim_name, bool loop,
-                                                         BlendTrackId trackType) {
-  return HasShip() && shipAnimator->Queue(anim_name, loop, static_cast<int>(trackType));
+  if (how.clearTrack) shipAnimator->tracks.Clear(how.track);
+  if (engine::TrackEntry* entry = shipAnimator->Play(anim_name, how.loop, how.track)) entry->speed = how.speed;
+  if (!how.then.empty()) shipAnimator->Queue(how.then, true, how.track);
 }
 
 bool story_cutscene_s4_cevicheShipAnimator::IsPlayingAnimation(std::string_view anim_name,
                                                                BlendTrackId trackType) const {
-  return HasShip() && shipAnimator->IsPlaying(anim_name, static_cast<int>(trackType));
+  return HasShip() && shipAnimator->IsPlaying(anim_name, trackType);
 }
 
 void story_cutscene_s4_cevicheShipAnimator::PlayAfloat(std::string_view turret) {
@@ -59,7 +53,7 @@ void story_cutscene_s4_cevicheShipAnimator::PlayAfloat(std::string_view turret) 
                         {Blend_05_EyesB, "Blend_05_Eyes_B_Sleep"},
                         {Blend_05_EyesC, "Blend_05_Eyes_C_Sleep"},
                         {Blend_05_EyesBig, "Blend_05_Eyes_Big_Sleep"}};
-  for (const Part& part : parts) SetAnimation(part.animation, true, part.track, 1, true);
+  for (const Part& part : parts) SetAnimation(part.animation, {.track = part.track, .loop = true, .clearTrack = true});
 }
 
 void story_cutscene_s4_cevicheShipAnimator::PlayShipDestroyedAfterS4_005() {
@@ -71,19 +65,19 @@ void story_cutscene_s4_cevicheShipAnimator::PlayShipDestroyedAfterS4_005() {
                              {Blend_02, "Blend_02_Destroyed"},
                              {Blend_01, "Blend_01_Destroyed", true},
                              {Blend_01_Turret, "Blend_01_Turret_Destroyed", true}};
-  for (const Part& part : kWreck) SetAnimation(part.animation, true, part.track, 1, part.clearsTrack);
+  for (const Part& part : kWreck)
+    SetAnimation(part.animation, {.track = part.track, .loop = true, .clearTrack = part.clearsTrack});
 }
 
 void story_cutscene_s4_cevicheShipAnimator::PlayEyesAwake() {
   constexpr Part kEyes[] = {
       {Blend_05_EyesA, "Blend_05_Eyes_A"}, {Blend_05_EyesB, "Blend_05_Eyes_B"}, {Blend_05_EyesC, "Blend_05_Eyes_C"}};
-  SetAnimation("Blend_05_Idle_Fight_Phase01", true, Blend_05, 1, true);
-  SetAnimation("Blend_00_Revive", true, Blend_00, 1, false);
-  for (const Part& eye : kEyes) SetAnimation(Concat(eye.animation, "_Awake"), false, eye.track, 1, false);
-  AddAnimation("Blend_00_Swimming_02", true, Blend_00);
-  for (const Part& eye : kEyes) AddAnimation(Concat(eye.animation, "_Idle_Fight"), true, eye.track);
+  SetAnimation("Blend_05_Idle_Fight_Phase01", {.track = Blend_05, .loop = true, .clearTrack = true});
+  SetAnimation("Blend_00_Revive", {.track = Blend_00, .loop = true, .then = "Blend_00_Swimming_02"});
+  for (const Part& eye : kEyes)
+    SetAnimation(Concat(eye.animation, "_Awake"), {.track = eye.track, .then = Concat(eye.animation, "_Idle_Fight")});
 }
 
 void story_cutscene_s4_cevicheShipAnimator::PlayEmission() {
-  if (animationHelper) animationHelper->SetAnimation("Idle", true, 0, 1.f);
+  if (animationHelper) animationHelper->SetAnimation("Idle", {.loop = true});
 }

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "Utilities/Vocabulary.h"
+#include "Presentation/Animation/AnimationHelperBase.h"
 
 class KervoAnimationHelper;
 namespace engine {
@@ -12,7 +12,7 @@ class Skeleton;
 // The ship of season 4, and what wakes below it. Each part has a track of its own; this sets them all at once.
 class story_cutscene_s4_cevicheShipAnimator : public Component {
  public:
-  enum class BlendTrackId {
+  enum BlendTrackId {
     Blend_Main,
     Blend_00,
     Blend_01,
@@ -48,6 +48,5 @@ class story_cutscene_s4_cevicheShipAnimator : public Component {
  private:
   bool HasShip() const;
   void PlayAfloat(std::string_view turret);
-  void SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId, float anim_speed, bool clearTrack);
-  bool AddAnimation(std::string_view anim_name, bool loop, BlendTrackId trackType);
+  void SetAnimation(std::string_view anim_name, const AnimationPlay& how);
 };

@@ -97,11 +97,11 @@ void SceneRunner::play_animation(const std::string& actor_id, const std::string&
 
 void SceneRunner::play_animation_at(const std::string& actor_id, const std::string& anim_name, bool loop,
                                     float anim_speed) {
-  Actor(actor_id).PlayAnimation(anim_name, loop, false, anim_speed);
+  Actor(actor_id).PlayAnimation(anim_name, {.loop = loop, .speed = anim_speed});
 }
 
 void SceneRunner::add_animation(const std::string& actor_id, const std::string& anim_name, bool loop) {
-  Actor(actor_id).AddAnimation(anim_name, loop);
+  Actor(actor_id).AddAnimation(anim_name, {.loop = loop});
 }
 
 Routine SceneRunner::wait(float wait_time) { co_await Seconds(wait_time); }

@@ -123,8 +123,8 @@ bool town_actor_prefab::IsAnybodyAt(float x, float room, const town_actor_prefab
 
 int town_actor_prefab::facing() const { return static_cast<int>(skinManager->direction_x()); }
 
-void town_actor_prefab::PlayAnimation(std::string_view anim_id, bool loop, bool canTransitSelf, float anim_speed) {
-  animation().SetAnimation(anim_id, loop, canTransitSelf, anim_speed);
+void town_actor_prefab::PlayAnimation(std::string_view anim_id, const AnimationPlay& how) {
+  animation().SetAnimation(anim_id, how);
 }
 
 KervoAnimationHelper& town_actor_prefab::animation() const { return *skinManager->animation_helper(); }

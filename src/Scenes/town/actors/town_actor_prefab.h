@@ -89,8 +89,8 @@ class town_actor_prefab : public Component {
   int facing() const;
 
   // Without `canTransitSelf` one that plays already only takes the speed, so a state may ask for it every frame.
-  void PlayAnimation(std::string_view anim_id, bool loop, bool canTransitSelf = false, float anim_speed = 1);
-  void AddAnimation(std::string_view anim_id, bool loop) { animation().AddAnimation(anim_id, loop); }
+  void PlayAnimation(std::string_view anim_id, const AnimationPlay& how = {});
+  void AddAnimation(std::string_view anim_id, const AnimationQueue& how) { animation().AddAnimation(anim_id, how); }
   float GetAnimationDuration(std::string_view anim_id) const { return animation().GetAnimationDuration(anim_id); }
   void AddOnAnimationComplete(auto* object, auto method) { animation().AddAnimationCompleteEvent(object, method); }
   void RemoveOnAnimationComplete(auto* object, auto method) {

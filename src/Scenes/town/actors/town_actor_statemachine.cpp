@@ -33,7 +33,7 @@ void town_actor_statemachine::PlaceAt(float x) {
 }
 
 void town_actor_statemachine::StepTowards(float target, float animationSpeed, float stride) {
-  parent->PlayAnimation("Walk", true, false, animationSpeed);
+  parent->PlayAnimation("Walk", {.loop = true, .speed = animationSpeed});
   parent->LookAt(target);
   const float x = parent->currentPos(), step = Time::Delta() * animationSpeed * stride;
   PlaceAt(std::clamp(target, x - step, x + step));
@@ -47,7 +47,7 @@ void town_actor_statemachine::Eat(skin_prefab_animationmeta::FoodType foodType) 
 }
 
 Routine town_actor_statemachine::PlayEatAnim(skin_prefab_animationmeta::Eat eatAnimMeta) {
-  parent->PlayAnimation(eatAnimMeta.eatAnimationName, false, true);
+  parent->PlayAnimation(eatAnimMeta.eatAnimationName, {.canTransitSelf = true});
   const float duration = parent->GetAnimationDuration(eatAnimMeta.eatAnimationName);
   const auto past = [start = Time::Now()](float seconds) {
     return Until([start, seconds] { return Time::Now() - start > seconds; });

@@ -47,7 +47,7 @@ void town_actor_statemachine_hero::OnLateUpdate() {
 
 void town_actor_statemachine_hero::UpdateIdle() {
   if (isHungry) return SetHungry();
-  parent->PlayAnimation("Idle", true);
+  parent->PlayAnimation("Idle", {.loop = true});
   timeToNextAction -= Time::Delta();
   if (timeToNextAction > 0) return;
 
@@ -77,7 +77,7 @@ void town_actor_statemachine_hero::UpdateGotoUserClickPos() {
 }
 
 void town_actor_statemachine_hero::UpdateStayAtUserClickPos() {
-  isHungry ? SetHungry() : parent->PlayAnimation("Idle", true);
+  isHungry ? SetHungry() : parent->PlayAnimation("Idle", {.loop = true});
 }
 
 bool town_actor_statemachine_hero::HasArrived() const { return std::abs(parent->currentPos() - targetPos) <= kArrival; }
@@ -100,7 +100,7 @@ void town_actor_statemachine_hero::ActorDoPose(const PoseMeta& poseMeta) {
 }
 
 void town_actor_statemachine_hero::PlayOnceAndWait(const std::string& animation) {
-  parent->PlayAnimation(animation, false, true);
+  parent->PlayAnimation(animation, {.canTransitSelf = true});
   timeToNextAction = parent->GetAnimationDuration(animation);
 }
 
@@ -110,7 +110,7 @@ void town_actor_statemachine_hero::UpdatePosing() {
   timeToNextAction -= Time::Delta();
   if (timeToNextAction > 0) return;
   timeToNextAction = 0;
-  parent->PlayAnimation(currentPose->animationLoop, true);
+  parent->PlayAnimation(currentPose->animationLoop, {.loop = true});
 }
 
 void town_actor_statemachine_hero::UpdatePosingToIdle() {
@@ -141,7 +141,7 @@ void town_actor_statemachine_hero::OnPrepareInteraction(float target) {
 void town_actor_statemachine_hero::UpdateGotoInteractionPoint() {
   if (!HasArrived()) return MoveToTargetPos();
   PlaceAt(targetPos);
-  parent->PlayAnimation("Idle", true);
+  parent->PlayAnimation("Idle", {.loop = true});
   SetState(State::WaitInteractionFinish);
 }
 
@@ -158,7 +158,7 @@ void town_actor_statemachine_hero::SetHungry() {
   if (!isHungry) return LogWarning("Became Hungry when not hungry...");
   SetState(State::Hungry);
   if (parent_hero) parent_hero->balloon->ShowBalloon();
-  parent->PlayAnimation("Hungry", true);
+  parent->PlayAnimation("Hungry", {.loop = true});
 }
 
 void town_actor_statemachine_hero::Feed() {

@@ -176,6 +176,6 @@ void town_actor_statemachine_npc::PlayRest() {
 
 void town_actor_statemachine_npc::Linger(std::string_view state, std::string_view animation) {
   SetState(state);
-  parent->PlayAnimation(animation, false);
+  parent->PlayAnimation(animation);
   lingersFor = parent->GetAnimationDuration(animation);
 }

@@ -38,11 +38,11 @@ void PetMachine::IdleRandomMotionPlayer::Play(town_actor_prefab& actor, const Id
   isDone = false;
   ending = motionToPlay.isLoop ? motionToPlay.loopAnimNameEnd() : "";
   if (!motionToPlay.isLoop) {
-    actor.PlayAnimation(motionToPlay.animNameBase, false);
+    actor.PlayAnimation(motionToPlay.animNameBase);
     return motionTimer.Initialize(actor.GetAnimationDuration(motionToPlay.animNameBase));
   }
-  actor.PlayAnimation(motionToPlay.loopAnimNameBegin(), false);
-  actor.AddAnimation(motionToPlay.loopAnimNameLoop(), true);
+  actor.PlayAnimation(motionToPlay.loopAnimNameBegin());
+  actor.AddAnimation(motionToPlay.loopAnimNameLoop(), {.loop = true});
   loopFinishTime = motionTime - actor.GetAnimationDuration(ending);
   motionTimer.Initialize(motionTime);
 }
@@ -50,9 +50,9 @@ void PetMachine::IdleRandomMotionPlayer::Play(town_actor_prefab& actor, const Id
 void PetMachine::IdleRandomMotionPlayer::Update(town_actor_prefab& actor, float deltaTime) {
   if (isDone) return;
   motionTimer.Count(deltaTime);
-  if (!ending.empty() && motionTimer.count() >= loopFinishTime) actor.PlayAnimation(std::exchange(ending, {}), false);
+  if (!ending.empty() && motionTimer.count() >= loopFinishTime) actor.PlayAnimation(std::exchange(ending, {}));
   isDone = motionTimer.Finished();
-  if (isDone) actor.PlayAnimation("Idle", true);
+  if (isDone) actor.PlayAnimation("Idle", {.loop = true});
 }
 
 DESCRIBE(town_actor_statemachine_pet, town_actor_statemachine, WalkSpeed, WalkAnimSpeed, idleMotionMetas);
@@ -142,13 +142,13 @@ void PetMachine::UpdateWalk() {
 
 void PetMachine::PlayIdle() {
   SetState(town_actor_state::Idle);
-  parent->PlayAnimation("Idle", true);
+  parent->PlayAnimation("Idle", {.loop = true});
 }
 
 void PetMachine::OnTap() {
   LogInfo("Pet Tap!");
   static_cast<town_pet_prefab&>(*parent).BlockTap();
-  parent->PlayAnimation("Happy", false, true);
+  parent->PlayAnimation("Happy", {.canTransitSelf = true});
   SetState(town_actor_state::Happy);
   idleRandomMotionPlayer.Stop();
   idleRandMotionDelayTimer.Restart();

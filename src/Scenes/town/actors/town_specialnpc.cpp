@@ -58,7 +58,7 @@ void town_actor_statemachine_specialnpc::UpdateWalk() {
     return;
   SetState(town_actor_state::Hungry);
   parent_specialnpc->balloon->ShowBalloon();
-  parent->PlayAnimation("Hungry", true);
+  parent->PlayAnimation("Hungry", {.loop = true});
 }
 
 void town_actor_statemachine_specialnpc::Feed() {

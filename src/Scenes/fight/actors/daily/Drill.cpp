@@ -25,8 +25,8 @@ class fight_actor_animate_character_object_drill : public DefendedObject {
     DefendedObject::Initialize(value);
     batteryFillAnimTimeCount = 0;
     status = Status::Sleep;
-    animation_helper()->SetAnimation("Blend_Battery", false, kBatteryTrack, 0);
-    animation_helper()->SetAnimation("Blend_Digging", false, kDiggingTrack, 0);
+    animation_helper()->SetAnimation("Blend_Battery", {.track = kBatteryTrack, .speed = 0});
+    animation_helper()->SetAnimation("Blend_Digging", {.track = kDiggingTrack, .speed = 0});
     SetBatteryAmount(0);
     SetDiggingAmount(0);
   }

@@ -84,7 +84,7 @@ std::string_view Audiences::initialAnimationName() const {
 }
 
 void Audiences::PlayAnimation(std::string_view anim_name) {
-  for (const auto& figure : animations) figure->SetAnimation(anim_name, true);
+  for (const auto& figure : animations) figure->SetAnimation(anim_name, {.loop = true});
 }
 
 void Audiences::OnUpdate() {

@@ -21,7 +21,9 @@ class fight_actorcomp_optional_epilogue_paellaAnimationController : public Blend
   void PlayAwake() override { Play({{.track = Blend_Main, .animation = "Awake", .then = "Idle_Fight"}}); }
   void PlayIdle() { Play({{.track = Blend_Main, .animation = "Idle_Fight", .loop = true}}); }
   void PlayStunned() { Play({{.track = Blend_Main, .animation = "Stunned", .loop = true}}); }
-  void PlayRun(float runAnimSpeed) { SetAnimation("Run_Fight", true, Blend_Main, runAnimSpeed); }
+  void PlayRun(float runAnimSpeed) {
+    SetAnimation("Run_Fight", {.track = Blend_Main, .loop = true, .speed = runAnimSpeed});
+  }
   void PlayDying() override { Play({{.track = Blend_Main, .animation = "Dying", .then = "Dead"}}); }
 };
 

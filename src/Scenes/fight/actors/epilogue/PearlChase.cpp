@@ -116,7 +116,7 @@ void LostPearl::Initialize(const Value& value) {
 
 void LostPearl::OnEnabled(bool initialized) {
   fight_actor_inanimate_impl::OnEnabled(initialized);
-  if (initialized) animation_helper()->SetAnimation("Dead", true);
+  if (initialized) animation_helper()->SetAnimation("Dead", {.loop = true});
 }
 
 void LostPearl::Update_Playing() {
@@ -136,7 +136,7 @@ void LostPearl::TryBlink() {
   constexpr float kWarnsFor = 3;
   if (blinked || pickupAliveTime - pickupAliveTimeCounter > kWarnsFor) return;
   blinked = true;
-  animation_helper()->SetAnimation("Alarm", false);
+  animation_helper()->SetAnimation("Alarm");
 }
 
 void LostPearl::PickUp(const fight_actor_animate& hero) {

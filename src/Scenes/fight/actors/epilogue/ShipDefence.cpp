@@ -75,8 +75,7 @@ HitResult PartysShip::OnHit(fight_skill_subaction* subaction_from, fight_actor*,
 
 void PartysShip::ShowHit() {
   if (skin_prefab* skin = skinManager() ? skinManager()->skin_prefab() : nullptr) skin->glow.Fight_OnHit();
-  animation_helper()->SetAnimation("Hit", false, true, 1.0f);
-  animation_helper()->AddAnimation("Idle_Fight", true);
+  animation_helper()->SetAnimation("Hit", {.canTransitSelf = true, .then = "Idle_Fight"});
 }
 
 const Template* PartysShip::LoadHealthbarPrefab() const {
@@ -117,7 +116,7 @@ void PiratesCannonball::OnEnabled(bool initialized) {
   fight_actor_inanimate_impl::OnEnabled(initialized);
   if (!initialized) return;
   animation_helper()->AddAnimationCompleteEvent(this, &PiratesCannonball::OnAwakeFinish);
-  animation_helper()->SetAnimation("Awake", false, true, 1.0f);
+  animation_helper()->SetAnimation("Awake", {.canTransitSelf = true});
   flight = FromPirateShip(*this, trailFxPrefab);
 }
 

@@ -48,7 +48,7 @@ class fight_actor_animate_character_monster_002_boss : public fight_actor_animat
     scaleFrom = initialScale * from;
     scaleTo = initialScale * to;
     scaleTimeCount = 0;
-    animation_helper()->SetAnimation(mood, true, 1, 1.0f);
+    animation_helper()->SetAnimation(mood, {.track = 1, .loop = true});
   }
 
   void UpdateScale() {

@@ -35,9 +35,6 @@ class fight_actor_inanimate_s3_boss000doctor : public fight_actor_inanimate_char
 
  private:
   void OnFightBegin() { skill->CastSkill(skill->GetSkill("object_s3_boss000doctor_default_000"), nullptr, true); }
-  void Call(fight_skill*) {
-    animation_helper()->SetAnimation("Call", false, true, 1.0f);
-    animation_helper()->AddAnimation("Idle_Fight", true);
-  }
+  void Call(fight_skill*) { animation_helper()->SetAnimation("Call", {.canTransitSelf = true, .then = "Idle_Fight"}); }
 };
 REGISTER_CLASS(fight_actor_inanimate_s3_boss000doctor);

@@ -30,13 +30,15 @@ void PincerBlend::Initialize(fight_actor* root, int trackId) {
   this->trackId = trackId;
 }
 
-void PincerBlend::SetAnimation(std::string_view anim_name, bool loop, float speed, bool clearTrack) {
-  if (clearTrack) ClearAnimation();
-  root->animation_helper()->SetAnimation(anim_name, loop, true, trackId, speed);
+void PincerBlend::SetAnimation(std::string_view anim_name, AnimationPlay how) {
+  how.track = trackId;
+  how.canTransitSelf = true;
+  root->animation_helper()->SetAnimation(anim_name, how);
 }
 
-void PincerBlend::AddAnimation(std::string_view anim_name, bool loop) {
-  root->animation_helper()->AddAnimation(anim_name, loop, trackId);
+void PincerBlend::AddAnimation(std::string_view anim_name, AnimationQueue how) {
+  how.track = trackId;
+  root->animation_helper()->AddAnimation(anim_name, how);
 }
 
 void PincerBlend::ClearAnimation() { root->animation_helper()->ClearTrack(trackId); }
@@ -103,13 +105,12 @@ int CaptainPincer::targetWeight() const {
   return isInBerserkMode ? 0 : fight_actor_animate_character_monster_boss::targetWeight();
 }
 
-void CaptainPincer::SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId, float anim_speed,
-                                 bool clearTrack) {
-  blendObjects[trackId].SetAnimation(anim_name, loop, anim_speed, clearTrack);
+void CaptainPincer::SetAnimation(std::string_view anim_name, const AnimationPlay& how) {
+  blendObjects[how.track].SetAnimation(anim_name, how);
 }
 
-void CaptainPincer::AddAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId) {
-  blendObjects[trackId].AddAnimation(anim_name, loop);
+void CaptainPincer::AddAnimation(std::string_view anim_name, const AnimationQueue& how) {
+  blendObjects[how.track].AddAnimation(anim_name, how);
 }
 
 void CaptainPincer::ClearAnimation(BlendTrackId trackId) { blendObjects[trackId].ClearAnimation(); }
@@ -126,29 +127,26 @@ void CaptainPincer::EnableDefaultAttack() {
   if (_mouthState == MouthState::Enabled) return;
   _mouthState = MouthState::Enabled;
   mouthOpenDelayTimer = KervoTimer(LengthOf("Blend_Attack_01_Start"));
-  SetAnimation("Blend_Attack_01_Open", false, Blend_Mouth, 1, false);
+  SetAnimation("Blend_Attack_01_Open", {.track = Blend_Mouth});
 }
 
 void CaptainPincer::DisableDefaultAttack() {
   if (_mouthState == MouthState::Disabled) return;
   _mouthState = MouthState::Disabled;
-  SetAnimation("Blend_Attack_01_Close", false, Blend_Mouth, 1, false);
-  AddAnimation("Blend_Attack_01_Sleep", true, Blend_Mouth);
+  SetAnimation("Blend_Attack_01_Close", {.track = Blend_Mouth, .then = "Blend_Attack_01_Sleep"});
 }
 
 void CaptainPincer::EnableCannonAttack() {
   if (_cannonState == CannonState::Enabled) return;
   _cannonState = CannonState::Enabled;
   cannonReadyDelayTimer = KervoTimer(LengthOf("Blend_Skill_01_Start"));
-  SetAnimation("Blend_Skill_01_Start", false, Blend_Cannon, 1, false);
-  AddAnimation("Blend_Skill_01_Loop", true, Blend_Cannon);
+  SetAnimation("Blend_Skill_01_Start", {.track = Blend_Cannon, .then = "Blend_Skill_01_Loop"});
 }
 
 void CaptainPincer::DisableCannonAttack() {
   if (_cannonState == CannonState::Disabled) return;
   _cannonState = CannonState::Disabled;
-  SetAnimation("Blend_Skill_01_End", false, Blend_Cannon, 1, false);
-  AddAnimation("Blend_Skill_01_Sleep", true, Blend_Cannon);
+  SetAnimation("Blend_Skill_01_End", {.track = Blend_Cannon, .then = "Blend_Skill_01_Sleep"});
 }
 
 void CaptainPincer::PlayingDyingAnimationBlend() {

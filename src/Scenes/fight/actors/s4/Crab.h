@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "Presentation/Animation/AnimationHelperBase.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/actors/s4/AimedBone.h"
@@ -15,8 +16,8 @@ class fight_actor_inanimate_monster_s4_bossCrab_blend {
  public:
   void Initialize(fight_actor* root, int trackId);
 
-  void SetAnimation(std::string_view anim_name, bool loop, float speed, bool clearTrack);
-  void AddAnimation(std::string_view anim_name, bool loop);
+  void SetAnimation(std::string_view anim_name, AnimationPlay how);
+  void AddAnimation(std::string_view anim_name, AnimationQueue how);
   void ClearAnimation();
   void SetTimeScale(float speed);
   float GetTimeScale() const;
@@ -46,8 +47,8 @@ class fight_actor_animate_character_monster_s4_bossCrab : public fight_actor_ani
   // Heroes had better turn to his arms.
   int targetWeight() const override;
 
-  void SetAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId, float anim_speed, bool clearTrack);
-  void AddAnimation(std::string_view anim_name, bool loop, BlendTrackId trackId);
+  void SetAnimation(std::string_view anim_name, const AnimationPlay& how);
+  void AddAnimation(std::string_view anim_name, const AnimationQueue& how);
   void ClearAnimation(BlendTrackId trackId);
   bool IsTrackPlaying(std::string_view anim_name, BlendTrackId trackId) const;
 

@@ -58,15 +58,15 @@ void GuestAnimations::PlayAwake() {
 }
 
 void GuestAnimations::IdleWithSmallEyes(std::string_view body) {
-  if (!GetIsCastingSkill_EyeA()) SetAnimation("Blend_05_Eyes_A_Idle_Fight", true, Blend_EyesA);
-  if (!GetIsCastingSkill_EyeB()) SetAnimation("Blend_05_Eyes_B_Idle_Fight", true, Blend_EyesB);
-  if (!GetIsCastingSkill_EyeC()) SetAnimation("Blend_05_Eyes_C_Idle_Fight", true, Blend_EyesC);
-  SetAnimation(body, true, Blend_05);
+  if (!GetIsCastingSkill_EyeA()) SetAnimation("Blend_05_Eyes_A_Idle_Fight", {.track = Blend_EyesA, .loop = true});
+  if (!GetIsCastingSkill_EyeB()) SetAnimation("Blend_05_Eyes_B_Idle_Fight", {.track = Blend_EyesB, .loop = true});
+  if (!GetIsCastingSkill_EyeC()) SetAnimation("Blend_05_Eyes_C_Idle_Fight", {.track = Blend_EyesC, .loop = true});
+  SetAnimation(body, {.track = Blend_05, .loop = true});
 }
 
 void GuestAnimations::PlayIdle_Phase03() {
-  SetAnimation("Blend_05_Idle_Fight_Phase03", true, Blend_05);
-  if (!GetIsCastingSkill_EyeBig()) SetAnimation("Blend_05_Eyes_Big_Idle_Fight", true, Blend_EyesBig);
+  SetAnimation("Blend_05_Idle_Fight_Phase03", {.track = Blend_05, .loop = true});
+  if (!GetIsCastingSkill_EyeBig()) SetAnimation("Blend_05_Eyes_Big_Idle_Fight", {.track = Blend_EyesBig, .loop = true});
 }
 
 void GuestAnimations::PlayStunned() {
@@ -115,7 +115,7 @@ void GuestAnimations::SetPhaseAnimatorPhase(int phaseId) {
 
 void GuestAnimations::Attack(const Wait& eye, BlendTrackId track, std::string_view animation) {
   SetWait(eye, GetAnimationDuration(animation));
-  SetAnimation(animation, false, track, 1, true);
+  SetAnimation(animation, {.track = track, .clearTrack = true});
 }
 
 void GuestAnimations::PlayPhase01DefaultAttack() { Attack(CastingSkill_EyeC, Blend_EyesC, "Blend_05_Eyes_C_Attack01"); }
@@ -134,17 +134,17 @@ void GuestAnimations::PlayPhase02CastBeamLoop() {
 
 void GuestAnimations::PlayPhase02CastBeamLoopEnd() {
   SetCastSkillWaitTime_EyeB(GetAnimationDuration("Blend_05_Eyes_B_Skill02_End"));
-  SetAnimation("Blend_05_Eyes_B_Skill02_End", false, Blend_EyesB);
+  SetAnimation("Blend_05_Eyes_B_Skill02_End", {.track = Blend_EyesB});
 }
 
 void GuestAnimations::PlayPhase03CastAnihilation() {
   SetCastSkillWaitTime_EyeBig(kUntilTold);
-  SetAnimation("Blend_05_Eyes_Big_Skill01", false, Blend_EyesBig);
+  SetAnimation("Blend_05_Eyes_Big_Skill01", {.track = Blend_EyesBig});
 }
 
 void GuestAnimations::PlayPhase04CastAnihilation() {
   SetCastSkillWaitTime_EyeBig(kUntilTold);
-  SetAnimation("Blend_05_Eyes_Big_Skill02", false, Blend_EyesBig);
+  SetAnimation("Blend_05_Eyes_Big_Skill02", {.track = Blend_EyesBig});
 }
 
 void GuestAnimations::PlayDying() {

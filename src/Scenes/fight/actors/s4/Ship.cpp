@@ -48,7 +48,7 @@ void ShipAnimations::PlayAwake() {
 }
 
 void ShipAnimations::PlayIdle() {
-  if (!IsTrackPlaying(kBreaks, Blend_Main)) SetAnimation("Idle", true, Blend_Main);
+  if (!IsTrackPlaying(kBreaks, Blend_Main)) SetAnimation("Idle", {.track = Blend_Main, .loop = true});
 }
 
 void ShipAnimations::OnPhase01Cleared() {

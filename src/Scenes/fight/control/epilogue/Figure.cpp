@@ -19,12 +19,12 @@ class OtakuIdleState : public fight_states::IdleState {
   void OnUpdateState(float deltaTime) override {
     const float x = X(actor), onStage = std::clamp(x, PlayArea().x, PlayArea().XMax());
     if (x == onStage || FightIsLost()) {
-      if (std::exchange(comesOut, false)) actor->animation_helper()->SetAnimation("Idle_Fight", true);
+      if (std::exchange(comesOut, false)) actor->animation_helper()->SetAnimation("Idle_Fight", {.loop = true});
       return IdleState::OnUpdateState(deltaTime);
     }
     if (RequestIfInterrupted()) return;
     comesOut = true;
-    actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
+    actor->animation_helper()->SetAnimation("Run_Fight", {.loop = true, .speed = conduct::GetRunAnimSpeed(*actor)});
     conduct::Walk(*actor, Side(onStage - x));
   }
 

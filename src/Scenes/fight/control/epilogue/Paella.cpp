@@ -137,7 +137,7 @@ class fight_actorcomp_control_animate_epilogue_paellaFireOrb : public SmallMonst
 
   bool PlayAwake() override {
     SmallMonsterControl::PlayAwake();
-    actor->animation_helper()->AddAnimation("Idle_Fight", true);
+    actor->animation_helper()->AddAnimation("Idle_Fight", {.loop = true});
     return true;
   }
   // It waits for its time, not for its animation.

@@ -73,7 +73,7 @@ class BossCaramelRecoverState : public RestState {
   void Recover(float percentage) {
     actor->hpHandler->RestoreHealth((percentage - percentageBefore) * actor->hpHandler->hp_max());
     const bool isRising = percentageBefore < finishRecoverTimeRate && percentage >= finishRecoverTimeRate;
-    if (isRising) actor->animation_helper()->SetAnimation(kEnd, false);
+    if (isRising) actor->animation_helper()->SetAnimation(kEnd);
     percentageBefore = percentage;
   }
 

@@ -186,7 +186,7 @@ class IdleState_Wrapped : public FightActorAnimateState {
 
   void OnEnterState(std::string_view stateBefore) override {
     FightActorAnimateState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation("Idle_Fight", true);
+    actor->animation_helper()->SetAnimation("Idle_Fight", {.loop = true});
   }
 
   void OnUpdateState(float deltaTime) override {
@@ -228,8 +228,7 @@ class UnwrappingState : public FightActorAnimateState {
     FightActorAnimateState::OnEnterState(stateBefore);
     MakeUntouchable(*actor, 999999);
     KervoAnimationHelper& animation = *actor->animation_helper();
-    animation.SetAnimation("Unwrap_Start", false);
-    animation.AddAnimation("Unwrap_Loop", true);
+    animation.SetAnimation("Unwrap_Start", {.then = "Unwrap_Loop"});
     const float end = animation.GetAnimationDuration("Unwrap_End");
     unwrapTimer = KervoTimer(actor->actor_variables.Get(Minion::Key_Float_UnwrapTime) - end);
     unwrapEndTimer = KervoTimer(end);
@@ -243,7 +242,7 @@ class UnwrappingState : public FightActorAnimateState {
     } else if (unwrapTimer.Finished()) {
       actor_minion.SetDissolveAmount(1);
       internalState = InternalState::UnwrapFinishing;
-      actor->animation_helper()->SetAnimation("Unwrap_End", false);
+      actor->animation_helper()->SetAnimation("Unwrap_End");
     } else {
       unwrapTimer.Count(deltaTime);
       actor_minion.SetDissolveAmount(unwrapTimer.count_percentage());
@@ -270,7 +269,7 @@ class IdleState_Unwrapped : public fight_states::IdleState {
 
   void OnEnterState(std::string_view stateBefore) override {
     IdleState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation("Idle_Fight_Unwrapped", true);
+    actor->animation_helper()->SetAnimation("Idle_Fight_Unwrapped", {.loop = true});
   }
 };
 
@@ -280,7 +279,7 @@ class StunState : public fight_states::StunState {
 
   void OnEnterState(std::string_view stateBefore) override {
     fight_states::StunState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation("Stunned_Unwrapped", true);
+    actor->animation_helper()->SetAnimation("Stunned_Unwrapped", {.loop = true});
   }
 };
 
@@ -290,7 +289,8 @@ class GotoOpponent : public fight_states::GotoOpponentState {
 
   void OnEnterState(std::string_view stateBefore) override {
     GotoOpponentState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation("Run_Fight_Unwrapped", true, conduct::GetRunAnimSpeed(*actor));
+    actor->animation_helper()->SetAnimation("Run_Fight_Unwrapped",
+                                            {.loop = true, .speed = conduct::GetRunAnimSpeed(*actor)});
   }
 };
 
@@ -330,8 +330,7 @@ class JumpingGoToOpponentState : public fight_states::GotoOpponentState {
     }
     const float direction = Direction();
     actor->SetDirection(direction);
-    animation.SetAnimation("Run_Fight", false, true, runSpeed);
-    animation.AddAnimation("Idle_Fight", true);
+    animation.SetAnimation("Run_Fight", {.speed = runSpeed, .canTransitSelf = true, .then = "Idle_Fight"});
     actor->physics->SetVelocityXByDistance(direction * actor->moveSpeed(), moveDuration / runSpeed, false);
   }
 

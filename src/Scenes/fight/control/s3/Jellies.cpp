@@ -165,7 +165,7 @@ class fight_actorcomp_control_inanimate_object_s3_jellyBomb : public ObjectContr
   bool PlayCharging() {
     KervoAnimationHelper& figure = *actor->animation_helper();
     CurrentStatus = jelly_status::Charging;
-    if (!figure.IsPlayingAnimation(kReady)) figure.SetAnimation(kReady, false, 0);
+    if (!figure.IsPlayingAnimation(kReady)) figure.SetAnimation(kReady, {.speed = 0});
 
     const bool isSomebodyNear =
         !fight_manager::ins->actorSearcher->Find_InsideRange_Heroes(GetNode(), detectArea, HeroLayer::Main).empty();

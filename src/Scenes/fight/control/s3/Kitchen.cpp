@@ -62,7 +62,7 @@ class RollingPinRollState : public fight_states::FightActorAnimateState {
 
   void OnEnterState(std::string_view stateBefore) override {
     FightActorAnimateState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation(kPinRoll.name, true);
+    actor->animation_helper()->SetAnimation(kPinRoll.name, {.loop = true});
   }
 
   void OnUpdateState(float deltaTime) override {

@@ -34,7 +34,7 @@ class fight_actorcomp_control_inanimate_object_s3_004bubble : public ObjectContr
     KervoAnimationHelper& figure = *actor->animation_helper();
     if (actor->physics->Grounded() && figure.IsPlayingAnimation("Loop")) {
       PlayOnce("Impact");
-      figure.AddAnimation("Idle", true);
+      figure.AddAnimation("Idle", {.loop = true});
     }
     if (TouchesHero()) Burst();
   }

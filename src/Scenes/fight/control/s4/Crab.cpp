@@ -88,8 +88,7 @@ class fight_actorcomp_control_animate_s4_bossCrab : public QueuedBoss {
   bool PlayExhausted() {
     if (!Is(Captain::Exhausted)) {
       CurrentStatus = Captain::Exhausted;
-      captain->SetAnimation("Exhaust", false, Captain::Blend_Main, 1, false);
-      captain->AddAnimation("Exhaust_Loop", true, Captain::Blend_Main);
+      captain->SetAnimation("Exhaust", {.track = Captain::Blend_Main, .then = "Exhaust_Loop"});
       exhaustTimer = KervoTimer(captain->exhaustTime());
     } else if (exhaustTimer.Finished()) {
       PlayTimeline(SetupTimeline());
@@ -123,7 +122,7 @@ class fight_actorcomp_control_animate_s4_bossCrabArm : public StatusControl {
 
   void OnEnabled() override {
     PlayOnce("Awake");
-    actor->animation_helper()->AddAnimation("Idle_Fight", true);
+    actor->animation_helper()->AddAnimation("Idle_Fight", {.loop = true});
   }
 
   bool PlayStatus(Status action, StatusArgument = {}) override {
@@ -149,8 +148,7 @@ class fight_actorcomp_control_animate_s4_bossCrabArm : public StatusControl {
   }
 
   void Droop(Captain::BlendTrackId track, std::string_view start, std::string_view loop) const {
-    actor_boss->SetAnimation(start, false, track, 1, true);
-    actor_boss->AddAnimation(loop, true, track);
+    actor_boss->SetAnimation(start, {.track = track, .clearTrack = true, .then = loop});
   }
 
   Use<Captain> actor_boss;

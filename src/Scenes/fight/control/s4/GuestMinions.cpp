@@ -59,7 +59,7 @@ class Boss006MinionSmallIdleState : public BurstingState {
 
   void OnEnterState(std::string_view stateBefore) override {
     BurstingState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation("Idle_Fight", true);
+    actor->animation_helper()->SetAnimation("Idle_Fight", {.loop = true});
   }
 
   void OnUpdateState(float deltaTime) override {
@@ -82,7 +82,7 @@ class Boss006MinionSmallGotoOpponentState : public BurstingState {
 
   void OnEnterState(std::string_view stateBefore) override {
     BurstingState::OnEnterState(stateBefore);
-    actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
+    actor->animation_helper()->SetAnimation("Run_Fight", {.loop = true, .speed = conduct::GetRunAnimSpeed(*actor)});
   }
 
   void OnUpdateState(float deltaTime) override {
@@ -126,7 +126,7 @@ class PatrolState : public FightActorAnimateState {
     if (RequestIfInterrupted() || RequestCast(skill)) return;
     if (std::abs(X(actor) - targetPosX) <= tolerance) return TurnRound();
     const float speed = conduct::GetRunAnimSpeed(*actor);
-    actor->animation_helper()->SetAnimation("Run_Fight", true, speed);
+    actor->animation_helper()->SetAnimation("Run_Fight", {.loop = true, .speed = speed});
     conduct::Walk(*actor, conduct::DirectionTo(*actor, targetPosX));
   }
 

@@ -43,13 +43,13 @@ void FightActorAnimateState::PlayAndAwait(std::string_view animation, bool& done
   if (done) return;
   awaited.Add(helper.TriggerEvent(AnimationHelperBase::Trigger_AnimationComplete), this,
               [animation, &done](const std::string& ended) { done |= ended == animation; });
-  helper.SetAnimation(animation, false);
+  helper.SetAnimation(animation);
 }
 
 void SleepState::OnEnterState(std::string_view stateBefore) {
   FightActorAnimateState::OnEnterState(stateBefore);
   sleepExists = actor->animation_helper()->IsAnimationExists("Sleep");
-  if (sleepExists) actor->animation_helper()->SetAnimation("Sleep", true);
+  if (sleepExists) actor->animation_helper()->SetAnimation("Sleep", {.loop = true});
   conduct::HideHealthbar(*actor);
 }
 
@@ -71,7 +71,7 @@ void AwakeState::OnUpdateState(float deltaTime) {
 
 void IdleState::OnEnterState(std::string_view stateBefore) {
   FightActorAnimateState::OnEnterState(stateBefore);
-  actor->animation_helper()->SetAnimation("Idle_Fight", true);
+  actor->animation_helper()->SetAnimation("Idle_Fight", {.loop = true});
 }
 
 void IdleState::OnUpdateState(float deltaTime) {
@@ -90,7 +90,7 @@ bool GotoOpponentState::CanEnter() {
 
 void GotoOpponentState::OnEnterState(std::string_view stateBefore) {
   FightActorAnimateState::OnEnterState(stateBefore);
-  actor->animation_helper()->SetAnimation("Run_Fight", true, conduct::GetRunAnimSpeed(*actor));
+  actor->animation_helper()->SetAnimation("Run_Fight", {.loop = true, .speed = conduct::GetRunAnimSpeed(*actor)});
 }
 
 void GotoOpponentState::OnUpdateState(float deltaTime) {
@@ -156,7 +156,7 @@ void CastSkillState::OnUpdateState(float deltaTime) {
 void StunState::OnEnterState(std::string_view stateBefore) {
   FightActorAnimateState::OnEnterState(stateBefore);
   conduct::CancelSkill(*actor);
-  actor->animation_helper()->SetAnimation("Stunned", true);
+  actor->animation_helper()->SetAnimation("Stunned", {.loop = true});
 }
 
 void StunState::OnUpdateState(float deltaTime) {
@@ -187,8 +187,8 @@ void CorpseState::OnEnterState(std::string_view stateBefore) {
   FightActorAnimateState::OnEnterState(stateBefore);
   conduct::HideHealthbar(*actor);
   conduct::CancelSkill(*actor);
-  actor->animation_helper()->SetAnimation("Corpse", false);
-  if (!loop.empty()) actor->animation_helper()->AddAnimation(loop, true);
+  actor->animation_helper()->SetAnimation("Corpse");
+  if (!loop.empty()) actor->animation_helper()->AddAnimation(loop, {.loop = true});
 }
 
 }  // namespace fight_states

@@ -39,8 +39,7 @@ void RestState::OnEnterState(std::string_view stateBefore) {
 }
 
 void RestState::PlayIntoLoop(std::string_view start, std::string_view loop) const {
-  actor->animation_helper()->SetAnimation(start, false);
-  actor->animation_helper()->AddAnimation(loop, true);
+  actor->animation_helper()->SetAnimation(start, {.then = loop});
 }
 
 }  // namespace fight_states

@@ -28,7 +28,7 @@ class fight_actorcomp_control_animate_BT_Hero : public fight_actorcomp_control_a
     CurrentStatus = status::FightSuccess;
     actor_animate->RemoveEveryStatusEffects();
     PlayOnce("Emotion_Victory_Start");
-    actor->animation_helper()->AddAnimation("Emotion_Victory_Loop", true);
+    actor->animation_helper()->AddAnimation("Emotion_Victory_Loop", {.loop = true});
   }
 
   void ApplyCollectionBuff() {

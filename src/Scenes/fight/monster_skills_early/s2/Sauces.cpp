@@ -115,8 +115,7 @@ using PestoPuddle = Sauces::Puddle;
 
 struct SauceHead {
   void Attack(const fight_actor& sauces) const {
-    sauces.animation_helper()->SetAnimation(attack, false, track, 1.0f);
-    sauces.animation_helper()->AddAnimation(idle, true, track);
+    sauces.animation_helper()->SetAnimation(attack, {.track = track, .then = idle});
   }
 
   int track;

@@ -37,13 +37,12 @@ class fight_actorcomp_control_skill_object_s3_marshmallow_auto_000 : public Scri
     co_await NextFrame();
     co_await Delay(grabTargetAfter - followTargetAfter);
     KervoAnimationHelper& figure = *marshmallow->animation_helper();
-    figure.SetAnimation("Blend_Target_Catch", false, 1, 1);
+    figure.SetAnimation("Blend_Target_Catch", {.track = 1});
     marshmallow->SetTargetBoneFollowObject(body);
     co_await NextFrame();
     co_await Delay(pullTargetAfter - grabTargetAfter);
     DrawIn(*marshmallow, currentTarget, pullTime);
-    figure.SetAnimation("Blend_Target_Pull", true, 1, 1);
-    figure.AddAnimation("Blend_Target_Loop", true, 1);
+    figure.SetAnimation("Blend_Target_Pull", {.track = 1, .loop = true, .then = "Blend_Target_Loop"});
   }
 
   static fight_actor_animate* FreeHero() {
@@ -66,8 +65,7 @@ class fight_actorcomp_control_skill_object_s3_marshmallow_auto_001 : public Scri
     fight_actor_animate* caught = marshmallow ? marshmallow->Caught() : nullptr;
     if (IsGone(caught)) co_return;
     KervoAnimationHelper& figure = *marshmallow->animation_helper();
-    figure.SetAnimation("Blend_Target_Pull", false, 1, 1);
-    figure.AddAnimation("Blend_Target_Loop", true, 1);
+    figure.SetAnimation("Blend_Target_Pull", {.track = 1, .then = "Blend_Target_Loop"});
     DrawIn(*marshmallow, caught, pullTime);
   }
 

@@ -30,7 +30,8 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_000_shotBubble : pub
     FreezeWithCaster();
     const Use<fight_actor> boss = caster();
     const auto show = [&boss](std::string_view motion) {
-      if (boss) boss->animation_helper()->SetAnimation(motion, false, true, AnimationHelperBase::Blend, 1.0f);
+      if (boss)
+        boss->animation_helper()->SetAnimation(motion, {.track = AnimationHelperBase::Blend, .canTransitSelf = true});
     };
     show("Blend_Skill01_Start");
     co_await Delay(shotDelay);
@@ -178,7 +179,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_002_pushAndFire : pu
       if (boss) boss->animation_helper()->ClearTrack(AnimationHelperBase::Blend_Face);
     };
     const auto showFace = [&boss](std::string_view face) {
-      if (boss) boss->animation_helper()->SetAnimation(face, false, AnimationHelperBase::Blend_Face, 1.0f);
+      if (boss) boss->animation_helper()->SetAnimation(face, {.track = AnimationHelperBase::Blend_Face});
     };
     bool isCast = true;
     OnSkillEnd([&] {

@@ -62,7 +62,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnercont
     if (!isAwake) {
       Listen(figure->TriggerEvent(AnimationHelperBase::Trigger_AnimationComplete),
              [&isAwake](const std::string& animation) { isAwake |= animation == "Awake"; });
-      figure->SetAnimation("Awake", false);
+      figure->SetAnimation("Awake");
     }
     const float x = Position().x, width = Stat(fallDamageAreaField);
     Warn(Column(x, width), boxExplodeDelay, Tie::Caster);

@@ -87,8 +87,7 @@ class AimingTurtleLauncher : public TurtleStoneLauncher {
   // On top of what he does otherwise. The second animation is empty, and gives him his face back.
   void ShowGesture(KervoAnimationHelper& animation) const {
     constexpr int kTrack = AnimationHelperBase::Blend;
-    animation.SetAnimation(Gesture(), false, kTrack, 1.0f);
-    animation.AddAnimation("Blend_Normal", true, kTrack);
+    animation.SetAnimation(Gesture(), {.track = kTrack, .then = "Blend_Normal"});
   }
 };
 

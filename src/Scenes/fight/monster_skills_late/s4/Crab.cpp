@@ -44,10 +44,10 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
       Protect(*arm, initialInvincibleDuration);
     }
     // He faces left, so his right arm is the one on the left.
-    caster_boss->SetAnimation("Blend_Skill_03_Right", false, CaptainPincer::Blend_Left, 1, false);
-    caster_boss->AddAnimation("Blend_Skill_03_Right", true, CaptainPincer::Blend_Left);
-    caster_boss->SetAnimation("Blend_Skill_03_Left", false, CaptainPincer::Blend_Right, 1, false);
-    caster_boss->AddAnimation("Blend_Skill_03_Left", true, CaptainPincer::Blend_Right);
+    caster_boss->SetAnimation("Blend_Skill_03_Right",
+                              {.track = CaptainPincer::Blend_Left, .then = "Blend_Skill_03_Right"});
+    caster_boss->SetAnimation("Blend_Skill_03_Left",
+                              {.track = CaptainPincer::Blend_Right, .then = "Blend_Skill_03_Left"});
 
     const float castDuration = Stat(castDurationField);
     const float tickDamage = caster_boss->CalculateRawDamage(Stat(tickDamageEffectivenessField), false);
@@ -121,8 +121,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_003_shotCannon : pu
     const Use<CaptainPincer> actor_boss = Caster<CaptainPincer>();
     if (!actor_boss) co_return;
     FreezeWithCaster();
-    actor_boss->SetAnimation("Blend_Skill_01", false, CaptainPincer::Blend_Cannon, 1, true);
-    actor_boss->AddAnimation("Blend_Skill_01_Loop", true, CaptainPincer::Blend_Cannon);
+    actor_boss->SetAnimation("Blend_Skill_01",
+                             {.track = CaptainPincer::Blend_Cannon, .clearTrack = true, .then = "Blend_Skill_01_Loop"});
     co_await Delay(shotDelay);
     const fight_actor_animate* hero = RandomHero();
     if (!hero || !actor_boss) co_return;
@@ -213,8 +213,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
     if (!actor_boss || IsGone(currentTarget)) co_return;
     const Working working(actor_boss);
     FreezeWithCaster();
-    actor_boss->SetAnimation("Blend_Attack_01_Start", false, CaptainPincer::Blend_Mouth, 1, true);
-    actor_boss->AddAnimation("Blend_Attack_01_Loop", true, CaptainPincer::Blend_Mouth);
+    actor_boss->SetAnimation("Blend_Attack_01_Start",
+                             {.track = CaptainPincer::Blend_Mouth, .clearTrack = true, .then = "Blend_Attack_01_Loop"});
     const float area = Stat(areaField), damageTerm = Stat(damageTermField);
     const float damagePerTick = actor_boss->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
     if (const Use<Node> warning = Warn(Column(X(currentTarget), area), attackDelay, Tie::Caster))
@@ -242,7 +242,7 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
       durationTimer.Count(Step());
     }
     if (actor_boss && actor_boss->canCastDefaultAttack())
-      actor_boss->SetAnimation("Blend_Attack_01_End", false, CaptainPincer::Blend_Mouth, 1, false);
+      actor_boss->SetAnimation("Blend_Attack_01_End", {.track = CaptainPincer::Blend_Mouth});
   }
 
   void Spit(const CaptainPincer& boss, const fight_actor_animate& target, float area, float damage) {

@@ -187,8 +187,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_000_control
 
     follow();
     co_await Over(Stat(targetDelayField) - shotAnimDelay, follow);
-    thrower->animation_helper()->SetAnimation(animationName, false, true, 1);
-    thrower->animation_helper()->AddAnimation("Idle_Fight", true);
+    thrower->animation_helper()->SetAnimation(animationName, {.canTransitSelf = true, .then = "Idle_Fight"});
     co_await Over(shotAnimDelay, follow);
 
     actor->actor_variables.Set(TargetPointKey, targetPosX);
@@ -245,8 +244,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_001_attacka
     const float attackDelay = Stat(delayField);
     const Rect column = Column(Position().x, Stat(areaField));
     const auto play = [&](std::string_view first, std::string_view then) {
-      stacker->animation_helper()->SetAnimation(first, false, true, 1);
-      stacker->animation_helper()->AddAnimation(then, true);
+      stacker->animation_helper()->SetAnimation(first, {.canTransitSelf = true, .then = then});
     };
     Warn(column, attackDelay, Tie::Caster);
     play(animationName + "_Start", animationName + "_Loop");

@@ -214,18 +214,18 @@ class fight_actorcomp_control_skill_monster_weapon_002_auto_001_vent : public fi
  private:
   Routine Vent() {
     KervoAnimationHelper& figure = *actor->animation_helper();
-    figure.SetAnimation("Appear", false);
+    figure.SetAnimation("Appear");
     co_await WaitForSeconds_Fight(appearTime);
-    figure.SetAnimation("Inhale", true);
+    figure.SetAnimation("Inhale", {.loop = true});
     Held inhale = Fx(fxVentInhalePrefab, Position());
     co_await WaitForSeconds_Fight(Stat(pullDurationField));
     inhale.Stop();
-    figure.SetAnimation("Stomp", false);
+    figure.SetAnimation("Stomp");
     co_await WaitForSeconds_Fight(stompTime);
     Fx(fxVentStompPrefab, Position());
     Shake(1);
     co_await WaitForSeconds_Fight(stompAfterDelay);
-    figure.SetAnimation("Disappear", false);
+    figure.SetAnimation("Disappear");
     co_await WaitForSeconds_Fight(disappearTime);
   }
 

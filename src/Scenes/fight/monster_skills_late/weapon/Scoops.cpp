@@ -153,8 +153,7 @@ class fight_actorcomp_control_skill_monster_weapon_003_auto_001_projectile
                       .credit = SkillRecipe::ForSelf},
                      SpawnObject{echoOfDeathPrefab, {.summon_at_type = SummonInfo::summon_at::Absolute, .pos = spot}});
     Warn(Column(spot.x, eodAreaField.GetValue(echo)), warnEODAreaDuration, Tie::None);
-    actor->animation_helper()->SetAnimation("Fly", false);
-    actor->animation_helper()->AddAnimation("Idle", true);
+    actor->animation_helper()->SetAnimation("Fly", {.then = "Idle"});
     OnAnimationEnd(*actor, [this](const std::string& name) {
       if (name == "Dying") End();
     });
@@ -164,7 +163,7 @@ class fight_actorcomp_control_skill_monster_weapon_003_auto_001_projectile
   void OnUpdate(float deltaTime) override {
     if (!isCollidedPoint) return fight_actorcomp_control_skill_shared_projectile::OnUpdate(deltaTime);
     KervoAnimationHelper& figure = *actor->animation_helper();
-    if (eodDurationTimer.Finished() && !figure.IsPlayingAnimation("Dying")) figure.SetAnimation("Dying", false);
+    if (eodDurationTimer.Finished() && !figure.IsPlayingAnimation("Dying")) figure.SetAnimation("Dying");
     eodDurationTimer.Count(deltaTime);
   }
 

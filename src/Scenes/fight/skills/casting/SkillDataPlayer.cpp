@@ -85,7 +85,7 @@ Routine SkillCastHelper_Timeline::SkillDataPlayer::PlaySkillAnimationInfo(const 
 
   CountCompletionsOf(animInfo->animation_name);
   if (counted) {
-    for (int play = 1; play < animInfo->loop_count; ++play) animation->AddAnimation(animInfo->animation_name, false);
+    for (int play = 1; play < animInfo->loop_count; ++play) animation->AddAnimation(animInfo->animation_name);
     co_await WaitLoopCount(animInfo->loop_count);
   } else if (scripted) {
     co_await WaitScriptedEnd();
@@ -99,7 +99,8 @@ Routine SkillCastHelper_Timeline::SkillDataPlayer::PlaySkillAnimationInfo(const 
 bool SkillCastHelper_Timeline::SkillDataPlayer::TrySetAnimation(const SkillAnimationInfo& animInfo, bool loop,
                                                                 bool cancelable, float speed) {
   const int cast = parent->castNumber;
-  const bool started = CastAnimationOf(caster())->SetAnimation(animInfo.animation_name, loop, cancelable, speed);
+  const bool started = CastAnimationOf(caster())->SetAnimation(
+      animInfo.animation_name, {.loop = loop, .speed = speed, .canTransitSelf = cancelable});
   return started && isSkillAnimationPlaying && parent->IsCasting(cast);
 }
 

@@ -75,7 +75,7 @@ class CreamSkill : public ScriptedSkill {
     creamSkinActor = copy.Get<fight_actor>();
 
     creamAnimFinished = false;
-    Animation().SetAnimation(animation, false);
+    Animation().SetAnimation(animation);
     OnAnimationEnd(*creamSkinActor,
                    [this](const std::string& name) { creamAnimFinished |= IsCreamsLastAnimation(name); });
     Effects().PlayEffect("fx_appear");
@@ -246,7 +246,7 @@ class fight_actorcomp_control_skill_cream_targetattack_active_000_attack : publi
 
   Routine Play() override {
     Appear(KervoPivot::Left_Bottom, "Skill_03_Start");
-    Animation().AddAnimation("Skill_03_Loop", true);
+    Animation().AddAnimation("Skill_03_Loop", {.loop = true});
     const Use<fight_actor_animate> targetActor = target_actor_first();
     // Halves go to the even neighbour.
     const float targetTickCount = std::nearbyint(kVolleySeconds.Get() / DAMAGE_TICK_TERM);
@@ -263,7 +263,7 @@ class fight_actorcomp_control_skill_cream_targetattack_active_000_attack : publi
       Throw(tickDamageRaw, tickCounter == 0);
     }
     StopHalo();
-    Animation().SetAnimation("Skill_03_End", false);
+    Animation().SetAnimation("Skill_03_End");
     co_await Leave();
   }
 

@@ -23,7 +23,7 @@ Routine AnimatedStrike::Play() {
   if (isAnimated) {
     OnAnimationEnd(*actor, [this] { End(); });
     Listen(figure->TriggerEvent("PerformAction"), [] {});  // "All" has that cue; here the delay decides
-    figure->SetAnimation("All", false, true, 1.0f);
+    figure->SetAnimation("All", {.canTransitSelf = true});
   }
   const Rect column = Column(spawnCenter->x, StrikeWidth());
   Announce(column);

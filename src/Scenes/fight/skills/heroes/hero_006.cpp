@@ -60,8 +60,7 @@ class fight_actorcomp_control_animate_hero_006_active_taunter : public fight_act
     tauntRangeFxObj->SetActive(true);  // it plays as the taunter appears
 
     CurrentStatus = status::Idle_Fight;
-    actor->animation_helper()->SetAnimation("Awake", false);
-    actor->animation_helper()->AddAnimation("Idle_Fight", true);
+    actor->animation_helper()->SetAnimation("Awake", {.then = "Idle_Fight"});
   }
 
   bool PlayStatus(Status action, StatusArgument = {}) override {
@@ -111,7 +110,7 @@ class fight_actorcomp_control_animate_hero_006_active_taunter : public fight_act
       CurrentStatus = status::Dead;
       GetNode().SetActive(false);
     });
-    animation.SetAnimation("Dying", false);
+    animation.SetAnimation("Dying");
     fight_manager::ins->MarkActorDying(actor, actor);
   }
 

@@ -80,7 +80,9 @@ class fight_actorcomp_control_skill_hero_009_active_pull : public fight_actorcom
     co_await WaitForSeconds_Fight(1);
   }
 
-  void Show(std::string_view animation, bool loop = false) { actor->animation_helper()->SetAnimation(animation, loop); }
+  void Show(std::string_view animation, bool loop = false) {
+    actor->animation_helper()->SetAnimation(animation, {.loop = loop});
+  }
 
   Routine PopupTrap() { return MoveTrap(Position(), Position() + Vec3(0, popupHeight, 0), popupTime, popupCurve); }
 

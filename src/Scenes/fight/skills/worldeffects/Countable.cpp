@@ -25,7 +25,7 @@ class fight_actorcomp_control_skill_worldeffect_000_default_000 : public Scripte
 
   Routine Play() override {
     const auto runtimeSkill = CreateSkill();
-    actor->animation_helper()->SetAnimation("All", false, true, 1.0f);
+    actor->animation_helper()->SetAnimation("All", {.canTransitSelf = true});
     OnAnimationEnd(*actor, [this] { End(); });
     Listen(PerformActionOf(*actor), [&] {
       actor->skill->CastRuntimeSkill(runtimeSkill, nullptr);
@@ -69,7 +69,7 @@ class fight_actorcomp_control_skill_worldeffect_002_default_000 : public Scripte
         Build({.name = spawnSkillName, .credit = SkillRecipe::BySelf, .property = AttackPropertyType::None},
               SpawnMinion{minionSpawnInfo});
     KervoAnimationHelper& animation = *actor->animation_helper();
-    animation.SetAnimation("Awake", false);
+    animation.SetAnimation("Awake");
     Listen(PerformActionOf(*actor), [&] {
       if (closing) return;
       actor->skill->CastRuntimeSkill(spawnSkill, nullptr);
@@ -77,10 +77,10 @@ class fight_actorcomp_control_skill_worldeffect_002_default_000 : public Scripte
     });
     OnAnimationEnd(*actor, [&](std::string_view name) {
       if (name == "Awake") {
-        animation.SetAnimation("Idle_Fight", true, 2.0f);
+        animation.SetAnimation("Idle_Fight", {.loop = true, .speed = 2});
       } else if (name == "Idle_Fight" && spawnCount >= spawnAtOnce) {
         closing = true;
-        animation.SetAnimation("Dying", false);
+        animation.SetAnimation("Dying");
       } else if (name == "Dying") {
         End();
       }
@@ -109,9 +109,9 @@ class fight_actorcomp_control_skill_worldeffect_010_default_000 : public fight_a
     KervoAnimationHelper& animation = *actor->animation_helper();
     if (auto* skeleton = animation.skeletonHelper()) skeleton->skeletonAnimation->tracks.mixTime = 0;
     Listen(PerformActionOf(*actor), [this](std::string_view actionIndex) { OnPerformAction(actionIndex); });
-    animation.SetAnimation("Awake", false, true, 1.0f);
-    animation.AddAnimation("Inhale", false);
-    animation.AddAnimation("Exhale_Wait", true);
+    animation.SetAnimation("Awake", {.canTransitSelf = true});
+    animation.AddAnimation("Inhale");
+    animation.AddAnimation("Exhale_Wait", {.loop = true});
     animation.OnUpdate(0);
     OnAnimationEnd(*actor, [this](std::string_view name) {
       if (name == "Dying") breath = Breath::Done;
@@ -140,8 +140,8 @@ class fight_actorcomp_control_skill_worldeffect_010_default_000 : public fight_a
       const float attackDelay = Stat(attackDelayField);
       for (float waited = Step(); waited <= attackDelay; waited += Step()) co_await NextFrame();
       breath = Breath::Exhale;
-      animation.SetAnimation("Exhale", false);
-      animation.AddAnimation("Dying", false);
+      animation.SetAnimation("Exhale");
+      animation.AddAnimation("Dying");
     }
     while (breath != Breath::Done) co_await NextFrame();
   }

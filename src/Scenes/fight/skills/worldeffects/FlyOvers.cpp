@@ -55,8 +55,7 @@ class FlyOver : public fight_actorcomp_control_skill {
   }
 
   Routine Appear() {
-    Animation().SetAnimation("Awake", false);
-    Animation().AddAnimation("Run_Fight", true);
+    Animation().SetAnimation("Awake", {.then = "Run_Fight"});
     co_await Glide(appearCurve, appearTime, [this](float way) { MoveTo(Lerp(appearFrom(), arriveAt(), way)); });
     MoveTo(arriveAt());
   }
@@ -80,7 +79,7 @@ class fight_actorcomp_control_skill_worldeffect_003_default_000 : public FlyOver
                                      .credit = SkillRecipe::ForSelf,
                                      .type = SkillType::Default},
                                     Targeting());
-    Animation().SetAnimation("Skill01_Start", true);
+    Animation().SetAnimation("Skill01_Start", {.loop = true});
     const Held effectSpawned = Fx(AOEEffectPrefab, Ground(PlayArea().Center().x));
     Beat beat(hitInterval);
     for (int hitCount = 0; hitCount < hits;) {
@@ -98,7 +97,7 @@ class fight_actorcomp_control_skill_worldeffect_003_default_000 : public FlyOver
 
   Routine Disappear() override {
     const Vec3 start = Position();
-    Animation().SetAnimation("Run_Fight", true);
+    Animation().SetAnimation("Run_Fight", {.loop = true});
     co_await Glide(disappearCurve, disappearTime, [&](float way) { MoveTo(Lerp(start, disappearTo(), way)); });
   }
 
@@ -144,8 +143,7 @@ class fight_actorcomp_control_skill_worldeffect_007_default_000 : public FlyOver
   void Follow(float pull) { MoveTo(Lerp(Position(), arriveAt(), std::clamp(Step() * pull, 0.0f, 1.0f))); }
 
   Routine Wind(std::string_view animation, std::string_view then, float pull) {
-    Animation().SetAnimation(animation, false);
-    Animation().AddAnimation(then, true);
+    Animation().SetAnimation(animation, {.then = then});
     for (float waited = 0; waited <= kWindSeconds;) {
       Follow(pull);
       waited += Step();

@@ -23,8 +23,8 @@ void PirateWaters::Begin() {
   skinManager = ship.Get<KervoSkinManager_Fight>();
   skinManager->Initialize(std::nullopt, fight_manager::ins->prefabVarietyPooler);
   ship.SetLocalPosition({});
-  pirateShipAnimator->SetAnimation("Idle", true);
-  pirateShipAnimator->SetAnimation("Wave", true, 1, 1.0f);
+  pirateShipAnimator->SetAnimation("Idle", {.loop = true});
+  pirateShipAnimator->SetAnimation("Wave", {.track = 1, .loop = true});
 }
 
 void PirateWaters::ManualUpdate(float deltaTime) {
@@ -35,8 +35,8 @@ void PirateWaters::ManualUpdate(float deltaTime) {
 void PirateWaters::PlayRandomFireAnimation() {
   static constexpr std::array<std::string_view, 3> fireAnims{"Fire_01", "Fire_02", "Fire_03"};
   const engine::Random::ForLooks looks;
-  pirateShipAnimator->SetAnimation(fireAnims[engine::Random::Range(0, static_cast<int>(fireAnims.size()))], false);
-  pirateShipAnimator->AddAnimation("Idle", true);
+  pirateShipAnimator->SetAnimation(fireAnims[engine::Random::Range(0, static_cast<int>(fireAnims.size()))],
+                                   {.then = "Idle"});
   Sfx(shotSfx);
 }
 

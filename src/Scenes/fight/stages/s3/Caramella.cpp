@@ -31,7 +31,7 @@ class fight_actor_animate_character_object_s3_caramelDefenceArtifact : public De
     killCaramelAfterTimer = KervoTimer(killCaramelAfterDelay());
     winGameAfterTimer = KervoTimer(winGameAfterDelay());
     gaugeRecoverTimer = KervoTimer(gaugeRecoverTime());
-    animation_helper()->SetAnimation("Idle_Fight", true);
+    animation_helper()->SetAnimation("Idle_Fight", {.loop = true});
   }
 
   HitResult OnHit(fight_skill_subaction* subaction_from, fight_actor* damageCauser,
@@ -46,7 +46,7 @@ class fight_actor_animate_character_object_s3_caramelDefenceArtifact : public De
     if (playerWin || hpNow() > 0) return;
     control->PlayStatus(status::Result_Fail);
     ShowOnStage("result_fail_dead");
-    animation_helper()->SetAnimation("Result_Fail", true);
+    animation_helper()->SetAnimation("Result_Fail", {.loop = true});
   }
 
   float gaugeRecoverTime() const { return gaugeRecoverTimeField.GetValue(this); }
@@ -100,7 +100,7 @@ class fight_actor_animate_character_object_s3_caramelDefenceArtifact : public De
   void Succeed() {
     control->PlayStatus(status::Result_Success);
     ShowOnStage("result_success");
-    animation_helper()->SetAnimation("Result_Success", true);
+    animation_helper()->SetAnimation("Result_Success", {.loop = true});
     constexpr StatusEffectType kSafe = StatusEffectType::Invincible;
     AddStatusEffect(this, this, kSafe, {kSafe, StatusEffectAccumulateType::Overwrite, 1000000}, false);
   }
