@@ -26,13 +26,11 @@ class ArenaHero : public fight_actor_animate_character_hero {
     return result;
   }
 
-  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* by, float amount, bool isDefaultAttack,
-                                                  bool ignoreShield, bool ignoreDefence, bool ignoreLifesave) override {
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* by, float amount, const HitOption& hit) override {
     if (mortal) {
-      return fight_actor_animate_character_hero::DecrementHealthAndCheckDead(by, amount, isDefaultAttack, ignoreShield,
-                                                                             ignoreDefence, ignoreLifesave);
+      return fight_actor_animate_character_hero::DecrementHealthAndCheckDead(by, amount, hit);
     }
-    const HealthDecrementInfo lost = DecrementHealth(amount, isDefaultAttack, ignoreShield, ignoreDefence);
+    const HealthDecrementInfo lost = DecrementHealth(amount, hit);
     hpHandler->hp_now = std::max(hpHandler->hp_now, 1.0f);
     return lost;
   }
@@ -127,7 +125,8 @@ void Arena::StopDeciding(fight_actor& actor) {
 
 void Arena::Kill(fight_actor_animate* actor) {
   if (auto* hero = dynamic_cast<ArenaHero*>(actor)) hero->mortal = true;
-  actor->DecrementHealthAndCheckDead(nullptr, actor->hpHandler->hp_max() * 100, false, true, true, true);
+  actor->DecrementHealthAndCheckDead(nullptr, actor->hpHandler->hp_max() * 100,
+                                     {.ignoreShield = true, .ignoreDefense = true, .ignoreLifesave = true});
 }
 
 void Arena::Place(fight_actor* actor, float x) {

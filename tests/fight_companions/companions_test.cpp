@@ -38,7 +38,8 @@ class Companions : public SkillArena {
   }
   static float Share(const fight_actor_animate* actor) { return actor->hpNow() / actor->hpHandler->hp_max(); }
   static void Wound(fight_actor_animate* actor, float share) {
-    actor->hpHandler->DecrementHealth(actor->hpHandler->hp_max() * share, false, true, true);
+    actor->hpHandler->DecrementHealth(actor->hpHandler->hp_max() * share,
+                                      {.ignoreShield = true, .ignoreDefense = true});
   }
   // How often each of them loses health meanwhile.
   std::vector<int> CountBlows(const std::vector<fight_actor_animate*>& monsters, float seconds) {

@@ -39,10 +39,10 @@ TEST_F(EverydayFights, ThePotLosesNoHealthButClimbsWithWhatItTakes) {
   Pot& pot = WakePot();
   const auto toPass = fight_stage_daily::GetAccumulateDamageForTargetLevel;
   const float health = pot.hpNow();
-  pot.DecrementHealth(toPass(1) / 2, false, false, false);
+  pot.DecrementHealth(toPass(1) / 2, {});
   EXPECT_EQ(pot.hpNow(), health);
 
-  pot.DecrementHealth((toPass(3) + toPass(4) - toPass(1)) / 2, false, false, false);
+  pot.DecrementHealth((toPass(3) + toPass(4) - toPass(1)) / 2, {});
   EXPECT_EQ(Fight().fightData->monsterLv, 4);
   EXPECT_NEAR(fight_stage_daily::Get_CurrentLvPercentage(), 4.5f, 0.001f);
   EXPECT_FLOAT_EQ(pot.stat->HPMax(), toPass(4) - toPass(3));
@@ -52,12 +52,12 @@ TEST_F(EverydayFights, ThePotLosesNoHealthButClimbsWithWhatItTakes) {
 
 TEST_F(EverydayFights, TheLastLevelEndsTheFightAndLaterHitsCountNothing) {
   Pot& pot = WakePot();
-  pot.DecrementHealth(pot.maxLvHP, false, false, false);
+  pot.DecrementHealth(pot.maxLvHP, {});
   ASSERT_TRUE(RunToVerdict(1));
   EXPECT_THAT(verdicts, testing::ElementsAre(true));
   EXPECT_EQ(pot.damageLv(), data::global().dailyStage_maxLv);
 
-  pot.DecrementHealth(pot.maxLvHP, false, false, false);
+  pot.DecrementHealth(pot.maxLvHP, {});
   EXPECT_EQ(pot.accumulatedDamage, pot.maxLvHP);
   RunFor(5);
   EXPECT_TRUE(pot.control->Is(status::Dead));

@@ -132,10 +132,10 @@ TEST_F(HeroSkills, TheCrustCoversThePartyAndItsBuffGoesWithEachShield) {
   const float crust = 0.35f * other->hpHandler->hp_max();
   EXPECT_NEAR(other->hpHandler->shield_total_amount(), crust, 0.01f);
 
-  other->DecrementHealth(crust, false, false, false);
+  other->DecrementHealth(crust, {});
   EXPECT_NEAR(other->hpHandler->shield_total_amount(), crust / 2, 0.01f);
   EXPECT_TRUE(other->Has(Effect::Hero003_Shield_DamageBuff));
-  other->DecrementHealth(crust + 1, false, false, false);
+  other->DecrementHealth(crust + 1, {});
   EXPECT_FALSE(other->Has(Effect::Hero003_Shield_DamageBuff));
   EXPECT_TRUE(crumb->Has(Effect::Hero003_Shield_DamageBuff));
   RunFor(4);
@@ -248,7 +248,7 @@ TEST_F(HeroSkills, TheHeirloomDeepensUdonsMark) {
     StartWith({{"collection_weapon_01_003.hero_009.additionalDecreaseDefenseRate", more}});
     auto* target = Dummy(4);
     Attack(Join("hero_009"));
-    return target->hpHandler->PredictDamage(10, true).final_damage();
+    return target->hpHandler->PredictDamage(10, {.isDefaultAttack = true}).final_damage();
   };
   EXPECT_GT(marked(-0.15f), marked(0));
 }

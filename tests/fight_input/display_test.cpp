@@ -153,7 +153,7 @@ TEST_F(FightDisplay, OnlyTheDeathOfAStageMonsterLowersTheEnemyRate) {
   auto* first = Idle(Monster("monster_000_small", 4));
   auto* second = Idle(Monster("monster_000_small", 5));
   Kill(Monster("monster_000_small", 6, MonsterLayer::Minion_Small));
-  second->DecrementHealth(second->hpNow() / 2, false, true, true);
+  second->DecrementHealth(second->hpNow() / 2, {.ignoreShield = true, .ignoreDefense = true});
   EXPECT_FLOAT_EQ(Fight().statistics->GetEnemyHPLeftRate(), 1);
   Kill(first);
   EXPECT_FLOAT_EQ(Fight().statistics->GetEnemyHPLeftRate(), 0.5f);

@@ -35,7 +35,7 @@ TEST_F(MazeFights, EachLostBlockShakesOffARadishThatBringsItBack) {
   Earth& boss = Awake<Earth>("monster_maze_earthboss");
   const float full = boss.hpNow();
   const auto& radishes = boss.minionSpawner->GetSpawnedMinions();
-  boss.DecrementHealth(0.2f * full, false, true, true);
+  boss.DecrementHealth(0.2f * full, {.ignoreShield = true, .ignoreDefense = true});
   RunFor(1.2f);
   EXPECT_LT(radishes[0]->Position().x, -8);
   EXPECT_GT(radishes[1]->Position().x, 8);
@@ -104,7 +104,7 @@ TEST_F(MazeFights, VolleysOpenOnAlternateSidesAndEndInTheMiddle) {
 TEST_F(MazeFights, TheLardersPanelShowsItsHealthAndItsFallLosesTheRoom) {
   Start("maze_1_guard heroes=hero_000 level=300 against=1");
   auto* larder = Fight().actors->GetHeroesOfLayer(HeroLayer::DefenceObject)[0];
-  larder->DecrementHealth(larder->hpNow() / 2, false, true, true);
+  larder->DecrementHealth(larder->hpNow() / 2, {.ignoreShield = true, .ignoreDefense = true});
   RunFor(1);
   EXPECT_NEAR(Fight().stage->GetNode().Find("panel/top/bar/fill")->Get<engine::Image>()->FillAmount(), 0.5f, 0.05f);
   Kill(larder);

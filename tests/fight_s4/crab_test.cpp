@@ -24,7 +24,10 @@ class CaptainPincerTest : public SkillArena {
     return captain;
   }
   // As the party would.
-  static void Break(Arm* arm) { arm->DecrementHealthAndCheckDead(nullptr, 1e9f, false, true, true, true); }
+  static void Break(Arm* arm) {
+    arm->DecrementHealthAndCheckDead(nullptr, 1e9f,
+                                     {.ignoreShield = true, .ignoreDefense = true, .ignoreLifesave = true});
+  }
 
   std::vector<float> LandingPoints(float heroX) {
     Start();

@@ -51,8 +51,8 @@ TEST_F(Vitals, AHitIsSharedOutAmongShieldsDefenceAndHealth) {
     victim->AddStatCoeff(CoeffName::Defense_All, c.defence);
     for (const Shield& s : c.shields) health.IncrementShieldByAmount(s.amount, s.seconds, false, 0, s.reduction);
 
-    const auto predicted = health.PredictDamage(c.damage, false);
-    const auto real = health.DecrementHealth(c.damage, false);
+    const auto predicted = health.PredictDamage(c.damage);
+    const auto real = health.DecrementHealth(c.damage);
     for (const auto& info : {predicted, real}) {
       const std::array shares{info.shield_defense_decrementAmount, info.shield_decrementAmount,
                               info.health_defense_decrementAmount, info.health_decrementAmount};
@@ -68,7 +68,7 @@ TEST_F(Vitals, AnAbsorbingShieldHealsAndNoHealPassesTheMaximum) {
   HPHandler& health = *Victim()->hpHandler;
   health.hp_now = 1;
   health.IncrementShieldByAmount(10, 5, true, 0.5f);
-  health.DecrementHealth(12, false);
+  health.DecrementHealth(12);
   EXPECT_FLOAT_EQ(health.hp_now, 1 + 5 - 2);
   EXPECT_FLOAT_EQ(health.RestoreHealth(health.hp_max()).overhealAmount, 4);
   EXPECT_EQ(health.hp_now, health.hp_max());
@@ -81,11 +81,11 @@ TEST_F(Vitals, EachShieldEndsOnceThoughItsListenerAddsShieldsAndStrikes) {
     ended.emplace_back(id, isTimeout);
     if (id > 1) return;
     for (int i = 0; i < 8; ++i) health.IncrementShieldByAmount(1, HPHandler::kForEver, false, 0, 0, false);
-    health.DecrementHealth(0.5f, false);
+    health.DecrementHealth(0.5f);
   });
   health.IncrementShieldByAmount(1, 0.5f);
   health.IncrementShieldByAmount(10, 1);
-  health.DecrementHealth(2, false);
+  health.DecrementHealth(2);
   RunFor(3);
   EXPECT_THAT(ended, ElementsAre(std::pair(0, false), std::pair(1, true)));
   EXPECT_FLOAT_EQ(health.shield_total_amount(), 15.5f);

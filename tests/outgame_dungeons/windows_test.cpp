@@ -41,7 +41,7 @@ TEST_F(Dungeons, TheStockpotPaysForTheLevelReached) {
   player.Do("tap window/dailyStage/go");
   SkipStory();
   fight_manager& fight = Arrive();
-  fight.actors->Get_firstBoss()->DecrementHealth(data::dailyStage().Get_LvInfo(400).targetHP, false, false, false);
+  fight.actors->Get_firstBoss()->DecrementHealth(data::dailyStage().Get_LvInfo(400).targetHP, {});
   fight.OnRefereeJudgedPlayerWin(false);
   EXPECT_EQ(static_cast<int>(user.dailyStage->clearedLvPecentage), 400);
   EXPECT_GT(user.dailyStage->Get_clearedReward(user.Get_current_dateIndex()), 0);

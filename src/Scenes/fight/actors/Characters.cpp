@@ -115,13 +115,11 @@ void fight_actor_animate_character_monster::OnActorDying(fight_actor* death_inst
 }
 
 HPHandler::HealthDecrementInfo fight_actor_animate_character_monster::DecrementHealthAndCheckDead(
-    fight_actor* damage_instigator, float amount, bool isDefaultAttack, bool ignore_shield, bool ignore_defence,
-    bool ignore_lifesave) {
+    fight_actor* damage_instigator, float amount, const HitOption& hit) {
   if (!remainCorpse) {
-    return fight_actor_animate_character::DecrementHealthAndCheckDead(damage_instigator, amount, isDefaultAttack,
-                                                                      ignore_shield, ignore_defence, ignore_lifesave);
+    return fight_actor_animate_character::DecrementHealthAndCheckDead(damage_instigator, amount, hit);
   }
-  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+  const HealthDecrementInfo info = DecrementHealth(amount, hit);
   if (hpNow() <= 0) fight_manager::ins->MarkActorCorpse(this, damage_instigator);
   return info;
 }

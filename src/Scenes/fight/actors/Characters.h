@@ -53,9 +53,8 @@ class fight_actor_animate_character_hero : public fight_actor_animate_character,
                   const HitOption& hitOption) override;
   void OnHitDOT(fight_skill_subaction* subaction_from, fight_actor* damageCauser,
                 const SkillDOTRuntime& dotInfo) override;
-  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount, bool isDefaultAttack,
-                                                  bool ignore_shield, bool ignore_defence,
-                                                  bool ignore_lifesave) override;
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
+                                                  const HitOption& hit) override;
   HealthRestoreInfo RestoreHealth(float amount, bool showDamageText, bool playFx, bool assignStatistics) override;
   // Adds to its health without bonus, number, effect or statistics.
   void FitHealth(float fitAmount);
@@ -111,9 +110,8 @@ class fight_actor_animate_character_monster : public fight_actor_animate_charact
 
   void Initialize(const Value& value) override;
   void OnActorDying(fight_actor* death_instigator) override;
-  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount, bool isDefaultAttack,
-                                                  bool ignore_shield, bool ignore_defence,
-                                                  bool ignore_lifesave) override;
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
+                                                  const HitOption& hit) override;
   void PreloadResources() override;
   InfoType GetDamageInfoType() const override;
   bool IsPreloadedInStage() const final { return preloadInStage; }

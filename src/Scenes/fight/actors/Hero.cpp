@@ -137,11 +137,11 @@ void HeroActor::OnHitDOT(fight_skill_subaction* subaction_from, fight_actor* dam
 }
 
 HPHandler::HealthDecrementInfo HeroActor::DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
-                                                                      bool isDefaultAttack, bool ignore_shield,
-                                                                      bool ignore_defence, bool ignore_lifesave) {
-  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+                                                                      const HitOption& hit) {
+  const HealthDecrementInfo info = DecrementHealth(amount, hit);
   if (hpNow() > 0) return info;
-  if (ignore_lifesave || !TrySaveLife(damage_instigator)) fight_manager::ins->MarkActorDying(this, damage_instigator);
+  if (hit.ignoreLifesave || !TrySaveLife(damage_instigator))
+    fight_manager::ins->MarkActorDying(this, damage_instigator);
   return info;
 }
 

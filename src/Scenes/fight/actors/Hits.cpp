@@ -219,8 +219,9 @@ HitResult fight_actor_animate::HitProcessor::ProcessEffectiveHit(fight_skill_sub
   if (action.playHitSFX) PlayOnHitSfx(action.attackPropertyType, isDefaultAttack);
 
   fight_actor* instigator = subaction_from->instigator();
-  const HealthDecrementInfo info = parent.DecrementHealthAndCheckDead(
-      instigator, damage, isDefaultAttack, hitOption.ignoreShield, hitOption.ignoreDefense, hitOption.ignoreLifesave);
+  HitOption hit = hitOption;
+  hit.isDefaultAttack = isDefaultAttack;
+  const HealthDecrementInfo info = parent.DecrementHealthAndCheckDead(instigator, damage, hit);
   parent.DrawDamageText(info.final_damage(), parent.GetDamageInfoType(), isCritical, hitOption.isHeal);
   parent.AccumulateStatistics(instigator, subaction_from, info, isCritical);
   if (hitOption.isTrueDamage) LogInfo("True Damage before: ", damage, ", final amount: ", info.final_damage());

@@ -11,9 +11,8 @@ void TiringBoss::Initialize(const Value& value) {
 }
 
 HPHandler::HealthDecrementInfo TiringBoss::DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
-                                                                       bool isDefaultAttack, bool ignore_shield,
-                                                                       bool ignore_defence, bool ignore_lifesave) {
-  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+                                                                       const HitOption& hit) {
+  const HealthDecrementInfo info = DecrementHealth(amount, hit);
   if (hpNow() > 0 || isDead) return info;  // a shot may still reach the fallen
 
   if (MayDieOf(damage_instigator)) {

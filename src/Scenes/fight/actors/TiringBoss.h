@@ -9,9 +9,8 @@ class TiringBoss : public fight_actor_animate_character_monster_boss {
   static void Describe(Class<TiringBoss>& c);
 
   void Initialize(const Value& value) override;
-  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount, bool isDefaultAttack,
-                                                  bool ignore_shield, bool ignore_defence,
-                                                  bool ignore_lifesave) override;
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
+                                                  const HitOption& hit) override;
 
   virtual float exhaustTime() const = 0;
   virtual float recoverTime() const = 0;

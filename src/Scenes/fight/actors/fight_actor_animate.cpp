@@ -124,17 +124,14 @@ float fight_actor_animate::grounded_y() const {
 
 float fight_actor_animate::hpNow() const { return hpHandler ? hpHandler->hp_now : 0; }
 
-HPHandler::HealthDecrementInfo fight_actor_animate::DecrementHealth(float amount, bool isDefaultAttack,
-                                                                    bool ignore_shield, bool ignore_defence) {
+HPHandler::HealthDecrementInfo fight_actor_animate::DecrementHealth(float amount, const HitOption& hit) {
   if (fight_manager::ins->isTestMode()) return {};
-  return hpHandler->DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+  return hpHandler->DecrementHealth(amount, hit);
 }
 
 HPHandler::HealthDecrementInfo fight_actor_animate::DecrementHealthAndCheckDead(fight_actor* damage_instigator,
-                                                                                float amount, bool isDefaultAttack,
-                                                                                bool ignore_shield, bool ignore_defence,
-                                                                                bool ignore_lifesave) {
-  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+                                                                                float amount, const HitOption& hit) {
+  const HealthDecrementInfo info = DecrementHealth(amount, hit);
   if (hpNow() <= 0) fight_manager::ins->MarkActorDying(this, damage_instigator);
   return info;
 }
@@ -165,7 +162,8 @@ int fight_actor_animate::IncrementShieldByAmount(float amount, float duration, b
 }
 
 void fight_actor_animate::Suicide() {
-  DecrementHealthAndCheckDead(this, hpHandler->shielded_hp_now(), false, true, true, true);
+  DecrementHealthAndCheckDead(this, hpHandler->shielded_hp_now(),
+                              {.ignoreShield = true, .ignoreDefense = true, .ignoreLifesave = true});
 }
 
 bool fight_actor_animate::Has(StatusEffectType effectType) const {

@@ -33,22 +33,7 @@ class IEnginePhysicsActor {
 // effects are left to three handlers, which are new for each use.
 class fight_actor_animate : public fight_actor {
  public:
-  // One hit: `{.raw_damage = 10, .playHitFx = true}`.
-  struct HitOption {
-    class Builder;
-    static Builder GetBuilder(float raw_damage);
-    // With the raw damage of its action.
-    static Builder GetBuilder(const fight_skill_subaction* subaction_from);
-
-    float raw_damage = 0;
-    bool canLeechLife = true;
-    bool canCritical = true;    // only default attacks ever are
-    bool isTrueDamage = false;  // no critical and no bonuses
-    bool playHitFx = false;
-    bool ignoreShield = false, ignoreDefense = false, ignoreInvincible = false, ignoreLifesave = false;
-    bool isHeal = false;  // only the style of its number
-    Vec2 physicsForce{};
-  };
+  using HitOption = ::HitOption;
 
   struct HitResult {
     static const HitResult EMPTY;
@@ -105,11 +90,9 @@ class fight_actor_animate : public fight_actor {
   void AccumulateStatistics(fight_actor* instigator, fight_skill_subaction* subaction_from,
                             const HealthDecrementInfo& decrementInfo, bool isCritical);
 
-  virtual HealthDecrementInfo DecrementHealth(float amount, bool isDefaultAttack, bool ignore_shield,
-                                              bool ignore_defence);
+  virtual HealthDecrementInfo DecrementHealth(float amount, const HitOption& hit);
   virtual HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
-                                                          bool isDefaultAttack, bool ignore_shield, bool ignore_defence,
-                                                          bool ignore_lifesave);
+                                                          const HitOption& hit);
   virtual HealthRestoreInfo RestoreHealth(float amount, bool showDamageText, bool playFx, bool assignStatistics);
   // Both answer the shield's id. The first takes a share of the maximum health.
   virtual int IncrementShield(float hp_effectiveness, float duration, bool absorb_damage, float absorb_damage_rate,
@@ -185,7 +168,6 @@ class fight_actor_animate : public fight_actor {
   std::map<int, int> statusEffectMoveBlockPair;
 };
 
-using HitOption = fight_actor_animate::HitOption;
 using HitResult = fight_actor_animate::HitResult;
 
 inline constexpr HitResult HitResult::EMPTY{};

@@ -21,28 +21,25 @@ float HPHandler::shield_total_amount() const {
   return total;
 }
 
-HPHandler::HealthDecrementInfo HPHandler::DecrementHealth(float attackerDamageAmount, bool isDefaultAttack,
-                                                          bool ignore_shield, bool ignore_defence) {
-  HealthDecrementInfo info = Resolve(attackerDamageAmount, isDefaultAttack, ignore_shield, ignore_defence, true);
+HPHandler::HealthDecrementInfo HPHandler::DecrementHealth(float attackerDamageAmount, const HitOption& hit) {
+  HealthDecrementInfo info = Resolve(attackerDamageAmount, hit, true);
   info.final_health_decrementAmount = hp_now < 0 ? 0 : std::min(info.health_decrementAmount, hp_now);
   hp_now -= info.health_decrementAmount;
   return info;
 }
 
-HPHandler::HealthDecrementInfo HPHandler::PredictDamage(float attackerDamageAmount, bool isDefaultAttack,
-                                                        bool ignore_shield, bool ignore_defence) {
-  return Resolve(attackerDamageAmount, isDefaultAttack, ignore_shield, ignore_defence, false);
+HPHandler::HealthDecrementInfo HPHandler::PredictDamage(float attackerDamageAmount, const HitOption& hit) {
+  return Resolve(attackerDamageAmount, hit, false);
 }
 
-HPHandler::HealthDecrementInfo HPHandler::Resolve(float damage, bool isDefaultAttack, bool ignore_shield,
-                                                  bool ignore_defence, bool apply) {
+HPHandler::HealthDecrementInfo HPHandler::Resolve(float damage, const HitOption& hit, bool apply) {
   // No defence turns a hit into a heal.
   const fight_stat& stat = *actor->stat;
-  const float ofItsKind = isDefaultAttack ? stat.Hardening() : stat.SkillDefense();
-  const float multiplier = ignore_defence ? 1 : std::max(stat.Defense(), 0.0f) * std::max(ofItsKind, 0.0f);
+  const float ofItsKind = hit.isDefaultAttack ? stat.Hardening() : stat.SkillDefense();
+  const float multiplier = hit.ignoreDefense ? 1 : std::max(stat.Defense(), 0.0f) * std::max(ofItsKind, 0.0f);
 
   HealthDecrementInfo info{.orignal_damageAmount = damage};
-  const float rest = ignore_shield ? damage : MeetShields(info, multiplier, ignore_defence, apply);
+  const float rest = hit.ignoreShield ? damage : MeetShields(info, multiplier, hit.ignoreDefense, apply);
   info.final_health_decrementAmount = info.health_decrementAmount = multiplier * rest;
   info.health_defense_decrementAmount = rest - info.health_decrementAmount;
   return info;

@@ -11,6 +11,24 @@
 class fight_skill_subaction;
 struct SkillDOTRuntime;
 
+// One hit: `{.raw_damage = 10, .playHitFx = true}`.
+struct HitOption {
+  class Builder;
+  static Builder GetBuilder(float raw_damage);
+  // With the raw damage of its action.
+  static Builder GetBuilder(const fight_skill_subaction* subaction_from);
+
+  float raw_damage = 0;
+  bool canLeechLife = true;
+  bool canCritical = true;    // only default attacks ever are
+  bool isTrueDamage = false;  // no critical and no bonuses
+  bool playHitFx = false;
+  bool ignoreShield = false, ignoreDefense = false, ignoreInvincible = false, ignoreLifesave = false;
+  bool isHeal = false;           // only the style of its number
+  bool isDefaultAttack = false;  // OnHit takes it from the skill
+  Vec2 physicsForce{};
+};
+
 // An actor with health makes these three handlers anew for each use, and steps them by fight time in this order.
 // Whatever they call may come back to them and add, end or kill.
 
@@ -42,11 +60,9 @@ class HPHandler {
   bool shild_exists() const { return !shield_infos.empty(); }
 
   // The shields that end soonest take it first.
-  HealthDecrementInfo DecrementHealth(float attackerDamageAmount, bool isDefaultAttack, bool ignore_shield = false,
-                                      bool ignore_defence = false);
+  HealthDecrementInfo DecrementHealth(float attackerDamageAmount, const HitOption& hit = {});
   // The same sum without any change, and not limited by the health there is.
-  HealthDecrementInfo PredictDamage(float attackerDamageAmount, bool isDefaultAttack, bool ignore_shield = false,
-                                    bool ignore_defence = false);
+  HealthDecrementInfo PredictDamage(float attackerDamageAmount, const HitOption& hit = {});
   // Stops at the maximum only: a negative amount takes health away.
   HealthRestoreInfo RestoreHealth(float amount);
 
@@ -84,7 +100,7 @@ class HPHandler {
     bool broken = false;  // it leaves when the hit is over
   };
 
-  HealthDecrementInfo Resolve(float damage, bool isDefaultAttack, bool ignore_shield, bool ignore_defence, bool apply);
+  HealthDecrementInfo Resolve(float damage, const HitOption& hit, bool apply);
   float MeetShields(HealthDecrementInfo& info, float multiplier, bool ignore_defence, bool apply);
   ShieldInfoInternal* FindShield(int id);
   void Drain(int id, float amount, bool breaks);

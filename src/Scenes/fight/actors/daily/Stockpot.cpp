@@ -48,9 +48,8 @@ std::unique_ptr<fight_stat> DailyBoss::InitializeStat() {
   return std::make_unique<fight_stat_monster_daily>(*this, *data_monster());
 }
 
-DailyBoss::HealthDecrementInfo DailyBoss::DecrementHealth(float damageAmount, bool isDefaultAttack, bool ignore_shield,
-                                                          bool ignore_defence) {
-  HealthDecrementInfo info = hpHandler->PredictDamage(damageAmount, isDefaultAttack, ignore_shield, ignore_defence);
+DailyBoss::HealthDecrementInfo DailyBoss::DecrementHealth(float damageAmount, const HitOption& hit) {
+  HealthDecrementInfo info = hpHandler->PredictDamage(damageAmount, hit);
   fight_manager& fight = *fight_manager::ins;
   if (fight.isTestMode() || fight.isFightDone()) {
     info.health_decrementAmount = damageAmount;

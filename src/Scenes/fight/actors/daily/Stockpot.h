@@ -9,8 +9,7 @@ class fight_actor_animate_character_monster_daily_000 : public fight_actor_anima
 
   void Initialize(const Value& value) override;
   void OnFightFinished(bool playerWin) override;
-  HealthDecrementInfo DecrementHealth(float damageAmount, bool isDefaultAttack, bool ignore_shield,
-                                      bool ignore_defence) override;
+  HealthDecrementInfo DecrementHealth(float damageAmount, const HitOption& hit) override;
   void Suicide() override {}
 
   bool IsMaxDamageReached() const { return accumulatedDamage >= maxLvHP; }

@@ -52,12 +52,10 @@ int OldRoot::CalculateHPBlock(float hp, float hp_max) const {
   return static_cast<int>(percent / kBlockPercent) + 1;
 }
 
-OldRoot::HealthDecrementInfo OldRoot::DecrementHealth(float amount, bool isDefaultAttack, bool ignore_shield,
-                                                      bool ignore_defence) {
+OldRoot::HealthDecrementInfo OldRoot::DecrementHealth(float amount, const HitOption& hit) {
   constexpr int kFullBlocks = 10;
   const int before = CalculateHPBlock(hpNow(), stat->HPMax());
-  const HealthDecrementInfo info = fight_actor_animate_character_monster_boss::DecrementHealth(
-      amount, isDefaultAttack, ignore_shield, ignore_defence);
+  const HealthDecrementInfo info = fight_actor_animate_character_monster_boss::DecrementHealth(amount, hit);
   if (hpNow() <= 0 || before > kFullBlocks) return info;
   for (int lost = before - CalculateHPBlock(hpNow(), stat->HPMax()); lost > 0; --lost) {
     if (Radish* sleeper = minionSpawner->GetSleepingMinion()) sleeper->control->PlayStatus(status::Awake);

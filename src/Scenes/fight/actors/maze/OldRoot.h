@@ -117,8 +117,7 @@ class fight_actor_animate_character_monster_maze_earthboss : public fight_actor_
 
   void Initialize(const Value& value) override;
   void OnActorDying(fight_actor* death_instigator) override;
-  HealthDecrementInfo DecrementHealth(float amount, bool isDefaultAttack, bool ignore_shield,
-                                      bool ignore_defence) override;
+  HealthDecrementInfo DecrementHealth(float amount, const HitOption& hit) override;
   // Ten at full health, none at `bossHPRate` or below.
   int CalculateHPBlock(float hp, float hp_max) const;
 

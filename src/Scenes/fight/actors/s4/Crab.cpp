@@ -269,9 +269,8 @@ void BigPincer::DoPlayChargeFx() {
 }
 
 HPHandler::HealthDecrementInfo BigPincer::DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
-                                                                      bool isDefaultAttack, bool ignore_shield,
-                                                                      bool ignore_defence, bool ignore_lifesave) {
-  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+                                                                      const HitOption& hit) {
+  const HealthDecrementInfo info = DecrementHealth(amount, hit);
   if (hpNow() > 0) return info;
   if (damage_instigator == this) {
     fight_manager::ins->MarkActorDying(this, damage_instigator);

@@ -111,9 +111,8 @@ class fight_actor_animate_character_monster_s4_bossCrabArm : public fight_actor_
 
   void Initialize(const Value& value) override;
   bool IsInvalid() const override;
-  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount, bool isDefaultAttack,
-                                                  bool ignore_shield, bool ignore_defence,
-                                                  bool ignore_lifesave) override;
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
+                                                  const HitOption& hit) override;
   void Suicide() override;
 
   // Its glow comes a moment later.

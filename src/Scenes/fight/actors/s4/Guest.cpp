@@ -80,9 +80,8 @@ bool GreatGuest::IsInFinale() const {
 }
 
 HPHandler::HealthDecrementInfo GreatGuest::DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
-                                                                       bool isDefaultAttack, bool ignore_shield,
-                                                                       bool ignore_defence, bool ignore_lifesave) {
-  const HealthDecrementInfo info = DecrementHealth(amount, isDefaultAttack, ignore_shield, ignore_defence);
+                                                                       const HitOption& hit) {
+  const HealthDecrementInfo info = DecrementHealth(amount, hit);
   if (hpNow() > 0) return info;
   if (currentPhase == PHASE_01 || currentPhase == PHASE_02) EnterPhase03();
   if (currentPhase == PHASE_03) fight_manager::ins->MarkActorDying(this, damage_instigator);

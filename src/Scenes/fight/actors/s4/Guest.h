@@ -29,9 +29,8 @@ class fight_actor_animate_character_monster_s4_boss006 : public fight_actor_anim
   void Initialize(const Value& value) override;
   // Also while it stands there without health, and its last phase has not begun.
   bool IsInvalid() const override;
-  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount, bool isDefaultAttack,
-                                                  bool ignore_shield, bool ignore_defence,
-                                                  bool ignore_lifesave) override;
+  HealthDecrementInfo DecrementHealthAndCheckDead(fight_actor* damage_instigator, float amount,
+                                                  const HitOption& hit) override;
 
   // Changes of phase wait in a queue. The third and the fourth phase shut each other out, and all further changes.
   void ReserveNextPhase(int nextPhase);

@@ -201,7 +201,7 @@ class fight_actorcomp_control_skill_spirit_earth_default_000_fitHP : public figh
     }
     const float target = fitter->Update(Step());
     if (now < target) hero.AsHero()->FitHealth(target - now);
-    if (now > target) hero.hpHandler->DecrementHealth(now - target, false, true, true);
+    if (now > target) hero.hpHandler->DecrementHealth(now - target, {.ignoreShield = true, .ignoreDefense = true});
   }
 
   float lerpTime = 0.5f;
