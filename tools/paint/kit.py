@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Draws the interface kit: assets/pictures/ui/*.svg and their sheet assets/pictures/ui.json, from the palette.
+"""Draws the interface kit: pictures/ui/*.svg and their sheet pictures/ui.json, from the palette.
 
 Change a colour in the palette or a shape here, run it, and every screen follows. Only plain shapes
 and gradients are used (no filters, masks or text), so any SVG reader draws them alike.
@@ -7,8 +7,9 @@ and gradients are used (no filters, masks or text), so any SVG reader draws them
 import json
 import os
 
-ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets")
-C = {e["code"]: e["hex"] for e in json.load(open(os.path.join(ASSETS, "text", "colorpalette.json")))}
+ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..")
+FOLDER = os.path.join(ROOT, "build", "painted", "assets", "pictures")
+C = {e["code"]: e["hex"] for e in json.load(open(os.path.join(ROOT, "assets", "text", "colorpalette.json")))}
 KIT = {}
 
 
@@ -79,7 +80,7 @@ class Art:
         b = self.bleed
         w, h = self.w + 2 * b, self.h + 2 * b
         defs = "  <defs>\n    %s\n  </defs>\n" % "\n    ".join(self.defs) if self.defs else ""
-        with open(os.path.join(ASSETS, "pictures", "ui", name + ".svg"), "w") as f:
+        with open(os.path.join(FOLDER, "ui", name + ".svg"), "w") as f:
             f.write('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">\n%s  %s\n</svg>\n'
                     % (w, h, -b, -b, w, h, defs, "\n  ".join(self.body)))
         row = {"bleed": b} if b else {}
@@ -445,10 +446,10 @@ def maps():
     a.save("glass_fill", None, None, "shown from below: the share of the difficulties that are done, 0.12 to 0.88 of its height")
 
 
+os.makedirs(os.path.join(FOLDER, "ui"), exist_ok=True)
 for draw in (panels, ribbons, buttons, controls, cells, marks, speech, fight, currencies, maps):
     draw()
-with open(os.path.join(ASSETS, "pictures", "ui.json"), "w") as f:
-    f.write('// Written by tools/paint/kit.py.\n{"group": "ui", "density": 2, "pictures": {\n')
+with open(os.path.join(FOLDER, "ui.json"), "w") as f:
+    f.write('{"group": "ui", "density": 2, "pictures": {\n')
     f.write(",\n".join('  // %s\n  "ui/%s": %s' % (about, name, json.dumps(row)) for name, (row, about) in KIT.items()))
     f.write("\n}}\n")
-print(len(KIT), "pictures")

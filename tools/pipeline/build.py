@@ -7,6 +7,7 @@ import os
 import re
 import shutil
 import subprocess
+import sys
 import time
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
@@ -14,6 +15,7 @@ from pathlib import Path
 from pipeline.cache import Cache, digest, locked
 
 HERE = Path(__file__).resolve().parent
+PAINTERS = ["kit.py", "places", "things"]
 WORKERS = ThreadPoolExecutor(os.cpu_count())
 COMMENT_OR_TEXT = re.compile(r'("(?:\\.|[^"\\])*")|//[^\n]*|/\*.*?\*/', re.S)
 LAST_COMMA_OR_TEXT = re.compile(r'("(?:\\.|[^"\\])*")|,(?=\s*[]}])')
@@ -36,19 +38,26 @@ def run(*command, **options):
 
 
 class Build:
-    """What one step sees. Paths to read count from the repository's root, paths to write from build/assets."""
+    """What one step sees. Paths to read count from the repository's root, paths to write from build/assets.
+    What the programs of tools/paint draw is read as if it lay in the repository."""
 
     def __init__(self, root, output, cache):
         self.root, self.output, self.cache = root, output, cache
+        self.painted = output.with_name("painted")
         self.written = set()
 
     def files(self, *patterns):
-        found = {path for pattern in patterns for path in glob.glob(pattern, root_dir=self.root, recursive=True)}
-        return sorted(path for path in found if os.path.isfile(f"{self.root}/{path}"))
+        found = {path for pattern in patterns for folder in (self.root, self.painted)
+                 for path in glob.glob(pattern, root_dir=folder, recursive=True)}
+        return sorted(path for path in found if self.file(path).is_file())
+
+    def file(self, path):
+        own = self.root / path
+        return own if own.exists() else self.painted / path
 
     def text(self, path):
         try:
-            return (self.root / path).read_text(encoding="utf-8")
+            return self.file(path).read_text(encoding="utf-8")
         except (OSError, UnicodeError) as error:
             raise BuildError(f"{path}: {error}") from None
 
@@ -96,8 +105,19 @@ class Build:
 def fingerprint(build, step):
     """Changes when a file of the step's INPUTS, the pipeline, or the answer of its `watch(build)` does."""
     files = build.files(*step.INPUTS, "tools/pipeline/**/*.py", "tools/package-lock.json")
-    states = [(file, state.st_size, state.st_mtime_ns) for file in files for state in [os.stat(f"{build.root}/{file}")]]
+    states = [(file, state.st_size, state.st_mtime_ns) for file in files for state in [os.stat(build.file(file))]]
     return digest(states, step.watch(build) if hasattr(step, "watch") else None)
+
+
+def paint(build):
+    """Runs the painters if one of them has changed. They take seconds, so they all run."""
+    sources = build.files("tools/paint/**/*.py", "assets/text/colorpalette.json")
+    stamp, state = build.painted / "stamp", digest(*(build.text(file) for file in sources))
+    if stamp.exists() and stamp.read_text() == state:
+        return
+    shutil.rmtree(build.painted, ignore_errors=True)
+    build.parallel(lambda painter: run(sys.executable, "-B", build.root / "tools/paint" / painter), PAINTERS)
+    stamp.write_text(state)
 
 
 def run_step(build, name, step):
@@ -126,6 +146,7 @@ def run_steps(root, output, only=(), cache=None):
     if unknown := set(only) - set(steps):
         raise BuildError(f"no step {', '.join(unknown)}; there are {', '.join(steps)}")
     with locked(output / ".steps/lock"), ThreadPoolExecutor(len(steps)) as side_by_side:
+        paint(Build(root, output, cache))
         worked = list(side_by_side.map(lambda name: run_step(Build(root, output, cache), name, steps[name]), only or steps))
     if any(worked):
         cache.prune()

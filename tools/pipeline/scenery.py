@@ -28,7 +28,7 @@ class Library:
         self.places = {PurePath(path).parent.name: build.json(path) for path in build.files(f"{FOLDER}/*/place.json")}
 
     def exists(self, file):
-        return (self.build.root / FOLDER / file).exists()
+        return self.build.file(f"{FOLDER}/{file}").exists()
 
     def svg(self, art):
         if art.startswith("flat/"):

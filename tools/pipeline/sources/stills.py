@@ -32,4 +32,4 @@ def pictures(build):
         box = view.get("box", WHOLE_FRAME)
         standing = "".join(drawn(entry, f"c{index}_") for index, entry in enumerate(view.get("cast", [])))
         svg = Still(library, box, view.get("light", "day")).svg(library.place(view["place"]), standing)
-        yield Picture(name, svg=svg, group=name, density=WIDTH / box[2])
+        yield Picture(name, svg=svg, group=name, density=view.get("width", WIDTH) / box[2])
