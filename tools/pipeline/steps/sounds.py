@@ -7,7 +7,7 @@ from pipeline.build import HERE, BuildError, run as run_program
 from pipeline.cache import digest
 
 INPUTS = ["assets/sound/**/*"]
-VORBIS_QUALITY = 4
+VORBIS_QUALITY = 2
 
 
 def run(build):
