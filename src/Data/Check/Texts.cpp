@@ -62,7 +62,7 @@ void ShowHero(const data_character_element_hero& hero) {
   Show(hero.ToString_story(), hero.Get_Weapon_Name(), hero.Get_Weapon_Story());
   for (const auto& info : hero.Get_WeaponInfoList()) Show(info.Get_Language());
   for (const auto& row : hero.rankInfo) {
-    if (row->rank > 1) Show(row->ToString_info());
+    if (row->rank > 0) Show(row->ToString_info());
   }
   for (const SkillType type : {SkillType::Active, SkillType::Default}) {
     for (const auto* skill : hero.GetSkilltables(type))

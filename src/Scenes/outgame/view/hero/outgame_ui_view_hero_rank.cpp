@@ -42,7 +42,7 @@ void outgame_ui_view_hero_rank::OnChanged() {
   pooler.ClearAndPool(rows);
   if (rows.empty()) return;
 
-  // The list opens with a screenful of starting values, and the player has come for what the next ranks bring.
+  // The player has come for what the next ranks bring.
   const auto next =
       std::find_if(rows.begin(), rows.end() - 1, [&](const auto* row) { return row->rank > userHero->rank; });
   Extention_ScrollRect::ScrollToCenter(*pooler.parent->GetAbove<engine::ScrollView>(),
