@@ -115,7 +115,7 @@ TEST(Collections, PutTheirOptionsIntoWords) {
       "2": {"statInfo": {"0": {"gain": 0.145, "wait": -2}, "1": {"late": 3}}, "cpIncreaseTarget": "hero_001", "cpIncreaseAmount": 2}}})");
   EXPECT_EQ(spoon.Get_StatInfo(0, 1, false), "2 s, 10%");
   EXPECT_EQ(spoon.Get_StatInfo(0, 0, true), "2 s, 10%");
-  EXPECT_EQ(spoon.Get_StatInfo(0, 1, true), "2 s, 10%<color=green>(+5%)</color>");
+  EXPECT_EQ(spoon.Get_StatInfo(0, 1, true), "2 s, 10% <color=green>(+5%)</color>");
   EXPECT_EQ(spoon.Get_StatInfo(0, 2, true, "[{0}]"), "[2] s, [15%]");
   EXPECT_EQ(spoon.Get_StatInfo(0, 3, true), "");
   EXPECT_EQ(spoon.Get_StatName(0, 1), "wait");

@@ -59,7 +59,9 @@ std::string data_collection_element::Get_StatInfo(int optionIndex, int level, bo
 
   NamedArguments numbers;
   for (const auto& [code, value] : *option) {
-    VariableText number{.value = std::abs(AsWritten(value)), .valueFormat = std::string(valueFormat)};
+    VariableText number{.defaultAddValueFormat = " <color=green>({0})</color>",
+                        .value = std::abs(AsWritten(value)),
+                        .valueFormat = std::string(valueFormat)};
     const float* next = nextOption ? nextOption->Find(code) : nullptr;
     if (next && *next != value)
       number.addValue = AsWritten(static_cast<float>(std::abs(AsWritten(*next) - AsWritten(value))));

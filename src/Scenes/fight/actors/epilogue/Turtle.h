@@ -11,7 +11,7 @@
 
 class FxSizeSetter;
 
-// Grandfather Simmer, his little ones, and the ground that burns behind them.
+// Grandfather Steep, his little ones, and the ground that burns behind them.
 
 // His hot stones and the little ones set the floor on fire, and his own water puts it out again.
 class fight_actor_inanimate_epilogue_giantTurtleFireArea : public fight_actor_inanimate_character_object {

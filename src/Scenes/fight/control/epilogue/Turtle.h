@@ -2,7 +2,7 @@
 
 #include "Scenes/fight/control/scripted/QueuedBoss.h"
 
-// Grandfather Simmer never moves. He goes through the same four rounds of eruptions and baths, and lobs eggs in
+// Grandfather Steep never moves. He goes through the same four rounds of eruptions and baths, and lobs eggs in
 // between; then his patience is at an end.
 class fight_actorcomp_control_animate_epilogue_giantTurtle : public QueuedBoss {
  public:

@@ -1,4 +1,4 @@
-// What Grandfather Simmer throws and squirts, and the ground that burns.
+// What Grandfather Steep throws and squirts, and the ground that burns.
 
 #include "Scenes/fight/actors/epilogue/Turtle.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"

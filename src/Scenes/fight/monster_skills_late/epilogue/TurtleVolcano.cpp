@@ -1,4 +1,4 @@
-// Whatever comes out of Grandfather Simmer's volcano, and the whirlpool that draws the party to it.
+// Whatever comes out of Grandfather Steep's volcano, and the whirlpool that draws the party to it.
 
 #include "Engine/Animation/Animator.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"

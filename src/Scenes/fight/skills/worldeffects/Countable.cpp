@@ -96,7 +96,7 @@ REGISTER_CLASS(fight_actorcomp_control_skill_worldeffect_002_default_000);
 // The pip of a fruit fly.
 SAME_SKILL(fight_actorcomp_control_skill_worldeffect_countable_008_default_000_projectile, ArcingShot);
 
-// Range Hood: sucks the party to the left edge, slows it, and after a breath blasts whoever is still there.
+// Cooker Hood: sucks the party to the left edge, slows it, and after a breath blasts whoever is still there.
 class fight_actorcomp_control_skill_worldeffect_010_default_000 : public fight_actorcomp_control_skill {
  public:
   FIELDS(fight_actorcomp_control_skill, fx_inhale, fx_exhale, damageEffectivenessField, areaField, dotDamageField,

@@ -1,4 +1,4 @@
-// The island of Grandfather Simmer, whose sky shows his temper, and the panel with his health and his patience.
+// The island of Grandfather Steep, whose sky shows his temper, and the panel with his health and his patience.
 
 #include "Scenes/fight/actors/epilogue/Turtle.h"
 #include "Engine/Describe/Describe.h"
