@@ -338,15 +338,13 @@ class fight_actorcomp_control_skill_monster_s2_bossFirebomb_auto_000_explode : p
     const Rect column = Column(X(caster()), Stat(areaField));
     co_await NextFrame();
 
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = column.width});
-    Sfx(explodeSFX);
     if (const auto* actor_boss = dynamic_cast<Sauces*>(fight_manager::ins->actors->Get_firstBoss());
         !IsGone(actor_boss)) {
       for (PestoPuddle* puddle : actor_boss->GetPoisonAOEs()) {
         if (HurtShape(puddle->actor).CheckCollision(column)) puddle->BurnAOE();
       }
     }
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, explodeFxPrefab, explodeSFX);
   }
 
   const Template* explodeFxPrefab = nullptr;

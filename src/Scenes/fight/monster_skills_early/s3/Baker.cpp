@@ -191,10 +191,7 @@ class BakerStep : public ScriptedSkill {
   FIELDS(ScriptedSkill);
 
  protected:
-  void HitAndBurn(fight_actor_animate* hero, const SkillDOTData& dot) {
-    Hit(hero);
-    Burn(hero, {skillStat(), dot}, actor);
-  }
+  void BurnOn(fight_actor_animate* hero, const SkillDOTData& dot) { Burn(hero, {skillStat(), dot}, actor); }
 
   // The animation of a throw or a run repeats until that step ends it. A frozen boss would be caught in it when he
   // thaws.
@@ -228,10 +225,9 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : publ
     }
 
     FinishSkill();
-    Fx(explodeFxPrefab, Ground(targetPos.x), {.width = Stat(hookAttackAreaField)});
-    Sfx(explodeSFX);
     WarnOfDrag(*boss, targetPos.x);
-    for (auto* hero : HeroesIn(Column(targetPos.x, Stat(hookAttackAreaField)))) HitAndBurn(hero, hookDotData);
+    const Rect column = Column(targetPos.x, Stat(hookAttackAreaField));
+    for (auto* hero : Blast(column, explodeFxPrefab, explodeSFX)) BurnOn(hero, hookDotData);
   }
 
   void WarnOfDrag(const fight_actor& boss, float hookX) {
@@ -277,7 +273,8 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookPull : publi
       const Rect swept = Extensions_Rect::MergeRect(attackArea, std::exchange(prevAttackArea, attackArea));
       for (auto* hero : MainHeroes()) {
         if (!HurtShape(hero).CheckCollision(swept) || !attackedHeroes(hero)) continue;
-        HitAndBurn(hero, pullDotData);
+        Hit(hero);
+        BurnOn(hero, pullDotData);
         KnockBack(hero, pluck);
       }
     }
@@ -345,9 +342,7 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public 
 
   void Explode(fight_actor& boss) {
     const Rect attackArea = Column(X(&boss), Stat(attackAreaField));
-    Fx(explodeFxPrefab, Ground(X(&boss)), {.width = attackArea.width});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(attackArea)) HitAndBurn(hero, dotData);
+    for (auto* hero : Blast(attackArea, explodeFxPrefab, explodeSFX)) BurnOn(hero, dotData);
     // The dead ones, too: a corpse is still dough.
     for (auto* monster : fight_manager::ins->actors->GetAllMonsters()) {
       if (HurtShape(monster).CheckCollision(attackArea)) TryBake(*monster, boss);

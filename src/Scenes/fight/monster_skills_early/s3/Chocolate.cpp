@@ -251,10 +251,7 @@ class fight_actorcomp_control_skill_monster_s3_toad_default_001_projectile : pub
       Fly();
     } while (Position().y >= Ground(0).y);
 
-    const Rect burst = Column(Position().x, Stat(attackAreaField));
-    for (auto* hero : HeroesIn(burst)) Hit(hero);
-    Fx(explodeFxPrefab, Ground(burst.Center().x), {.width = burst.width});
-    Sfx(explodeSFX);
+    Blast(Column(Position().x, Stat(attackAreaField)), explodeFxPrefab, explodeSFX);
   }
 
   const Template* explodeFxPrefab = nullptr;

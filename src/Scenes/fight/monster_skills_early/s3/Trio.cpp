@@ -73,10 +73,7 @@ class fight_actorcomp_control_skill_monster_s3_boss000archer_withdrawal_projecti
     for (co_await NextFrame(); Position().y > PlayArea().y; co_await NextFrame())
       MoveTo(Position() + velocity * Step());
 
-    const Rect blast = Column(Position().x, Stat(attackAreaField));
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = blast.width});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(blast)) Hit(hero);
+    Blast(Column(Position().x, Stat(attackAreaField)), explodeFxPrefab, explodeSFX);
   }
 
   // It is drawn pointing down, below a node that mirrors it when it flies to the left.

@@ -263,31 +263,15 @@ class fight_actorcomp_control_skill_monster_epilogue_paellaFigure_default_000_ta
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paellaFigure_default_000_targetAttackControl);
 
-// Strikes whoever is near a footlight, at once.
-class FootlightsBlow : public ScriptedSkill {
+// Strikes whoever is near the footlight, at once.
+class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_000_stomp : public ScriptedSkill {
  public:
-  FIELDS(ScriptedSkill);
-
- protected:
-  void Strike(const Template* fxPrefab, const SoundClip* sfx, float range, auto alsoTo) {
-    const Rect column = Column(Position().x, range);
-    Fx(fxPrefab, Ground(column.Center().x), {.width = range});
-    Sfx(sfx);
-    for (auto* hero : HeroesIn(column)) {
-      Hit(hero);
-      alsoTo(hero);
-    }
-  }
-};
-
-class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_000_stomp : public FootlightsBlow {
- public:
-  FIELDS(FootlightsBlow, OPTIONAL(stompFxPrefab), OPTIONAL(stompSfx), stompRangeField);
+  FIELDS(ScriptedSkill, OPTIONAL(stompFxPrefab), OPTIONAL(stompSfx), stompRangeField);
 
  private:
   Routine Play() override {
     StepAlways();
-    Strike(stompFxPrefab, stompSfx, Stat(stompRangeField), [](fight_actor_animate*) {});
+    Blast(Column(Position().x, Stat(stompRangeField)), stompFxPrefab, stompSfx);
     co_return;
   }
 
@@ -298,17 +282,17 @@ class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_000_stom
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_000_stomp);
 
 // Those whom it reaches go on burning.
-class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_001_explode : public FootlightsBlow {
+class fight_actorcomp_control_skill_monster_epilogue_paellaFireOrb_auto_001_explode : public ScriptedSkill {
  public:
-  FIELDS(FootlightsBlow, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSfx), explodeRangeField, dotDamageEffectivenssField,
+  FIELDS(ScriptedSkill, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSfx), explodeRangeField, dotDamageEffectivenssField,
          dotDamageDurationField);
 
  private:
   Routine Play() override {
     StepAlways();
     const SkillDOTRuntime fire{Stat(dotDamageEffectivenssField), Stat(dotDamageDurationField)};
-    Strike(explodeFxPrefab, explodeSfx, Stat(explodeRangeField),
-           [&](fight_actor_animate* hero) { Burn(hero, fire, caster()); });
+    const Rect column = Column(Position().x, Stat(explodeRangeField));
+    for (auto* hero : Blast(column, explodeFxPrefab, explodeSfx)) Burn(hero, fire, caster());
     co_return;
   }
 

@@ -174,11 +174,7 @@ class fight_actorcomp_control_skill_monster_maze_iceboss_auto_004_icicle : publi
   }
 
   void Explode() {
-    const float area = Stat(attackAreaField);
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = area});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(Column(Position().x, area))) {
-      Hit(hero);
+    for (auto* hero : Blast(Column(Position().x, Stat(attackAreaField)), explodeFxPrefab, explodeSFX)) {
       for (int stacks = static_cast<int>(Stat(slowStackCountField)); stacks > 0 && !hero->isDead; --stacks) {
         Chill(*hero, *this, Stat(slowDurationField), Stat(slowFactorField));
       }

@@ -143,9 +143,7 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_000_stoneFall : p
     co_await Delay(fallDelay);
     for (Fly(); Position().y > PlayArea().y; Fly()) co_await NextFrame();
 
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = column.width});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, explodeFxPrefab, explodeSFX);
   }
 
   SkillStatField attackAreaField;
@@ -234,8 +232,7 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_002_handHandler :
   void Stomp(Rect column, const fight_actor_animate* target) {
     constexpr float kLeastKnockBack = 0.3f;
     const float x = column.Center().x, bossX = X(caster());
-    Fx(fxPrefab, Ground(x), {.width = column.width});
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, fxPrefab);
     for (auto* hero : MainHeroesAlive()) {
       if (hero == target) {
         KnockBack(hero, Side(X(hero) - bossX) * knuckbackDistanceBase, knuckbackTimeBase);

@@ -2,6 +2,7 @@
 // and strikes with his claws; in his rage, two big arms charge up for a blow that nobody escapes.
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
@@ -30,13 +31,36 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
 
  private:
   using Arm = CaptainPincer::Arm;
+  using Arms = std::array<Use<Arm>, 2>;
 
   Routine Play() override {
-    const Use<CaptainPincer> caster_boss = Caster<CaptainPincer>();
-    if (!caster_boss) co_return;
+    const Use<CaptainPincer> captain = Caster<CaptainPincer>();
+    if (!captain) co_return;
     EndWhen([this] { return CasterIs(Dead); });
     FreezeWithCaster();
-    const Use<Arm> arms[] = {caster_boss->armTargetLeft, caster_boss->armTargetRight};
+    const Arms arms{captain->armTargetLeft, captain->armTargetRight};
+    RaiseArms(*captain, arms);
+
+    const float castDuration = Stat(castDurationField);
+    const float tickDamage = captain->CalculateRawDamage(Stat(tickDamageEffectivenessField), false);
+    Beat hum(sfxLoop ? static_cast<float>(sfxLoop->Length()) : 0), tick(Stat(tickDamageTermField));
+    bool warned = false;
+    for (float charged = 0; charged < castDuration; charged += Step()) {
+      co_await NextFrame();
+      if (std::ranges::all_of(arms, [](const auto& arm) { return fight_actor::IsInvalid(arm); })) {
+        co_return GiveUp(*captain);
+      }
+      for (hum.Count(); hum.Due();) Sfx(sfxLoop);
+      if (charged >= initialInvincibleDuration) ShowHealth(arms);
+      for (tick.Count(); tick.Due();) HitAll({.damage = tickDamage, .byCaster = true});
+      if (charged >= castDuration - warnAreaBefore && !std::exchange(warned, true)) {
+        Warn(PlayArea(), warnAreaDuration, Tie::Caster);
+      }
+    }
+    Strike(arms);
+  }
+
+  void RaiseArms(CaptainPincer& captain, const Arms& arms) {
     for (const auto& arm : arms) {
       if (!arm) continue;
       if (arm->isBroken) arm->Resurrect();
@@ -44,50 +68,24 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
       Protect(*arm, initialInvincibleDuration);
     }
     // He faces left, so his right arm is the one on the left.
-    caster_boss->SetAnimation("Blend_Skill_03_Right",
-                              {.track = CaptainPincer::Blend_Left, .then = "Blend_Skill_03_Right"});
-    caster_boss->SetAnimation("Blend_Skill_03_Left",
-                              {.track = CaptainPincer::Blend_Right, .then = "Blend_Skill_03_Left"});
+    captain.SetAnimation("Blend_Skill_03_Right", {.track = CaptainPincer::Blend_Left, .loop = true});
+    captain.SetAnimation("Blend_Skill_03_Left", {.track = CaptainPincer::Blend_Right, .loop = true});
+  }
 
-    const float castDuration = Stat(castDurationField);
-    const float tickDamage = caster_boss->CalculateRawDamage(Stat(tickDamageEffectivenessField), false);
-    KervoTimer sfxLoopTimer(sfxLoop ? static_cast<float>(sfxLoop->Length()) : 0),
-        initialArmIncibleTimer(initialInvincibleDuration);
-    KervoTimer tickDamageTermTimer(Stat(tickDamageTermField));
-    bool warnAreaSpawned = false;
-    const auto isDue = [](KervoTimer& timer) {
-      const bool due = timer.Finished();
-      due ? timer.Restart() : timer.Count(Step());
-      return due;
-    };
-
-    for (float castDurationCounter = 0;; castDurationCounter += Step()) {
-      co_await NextFrame();
-      if (std::ranges::all_of(arms, [](const auto& arm) { return fight_actor::IsInvalid(arm); })) {
-        FinishSkill();
-        caster_boss->FinishBerserkMode();
-        caster_boss->control->PlayStatus(CaptainPincer::Exhausted);
-        Shake(0.5f);
-        co_return;
-      }
-      if (sfxLoop && isDue(sfxLoopTimer)) Sfx(sfxLoop);
-      if (initialArmIncibleTimer.Finished()) {
-        for (const auto& arm : arms) {
-          if (arm && arm->healthbar) arm->healthbar->ShowHealthbar();
-        }
-      } else {
-        initialArmIncibleTimer.Count(Step());
-      }
-      if (castDurationCounter >= castDuration) break;
-      if (isDue(tickDamageTermTimer)) {
-        for (auto* hero : MainHeroesAlive()) Hit(hero, {.damage = tickDamage, .byCaster = true});
-      }
-      if (!warnAreaSpawned && castDurationCounter >= castDuration - warnAreaBefore) {
-        warnAreaSpawned = true;
-        Warn(PlayArea(), warnAreaDuration, Tie::Caster);
-      }
+  static void ShowHealth(const Arms& arms) {
+    for (const auto& arm : arms) {
+      if (arm && arm->healthbar) arm->healthbar->ShowHealthbar();
     }
+  }
 
+  void GiveUp(CaptainPincer& captain) {
+    FinishSkill();
+    captain.FinishBerserkMode();
+    captain.control->PlayStatus(CaptainPincer::Exhausted);
+    Shake(0.5f);
+  }
+
+  void Strike(const Arms& arms) {
     Sfx(sfxExplode);
     Fx(explodeFxPrefab, fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom), {.width = PlayArea().width});
     for (const auto& arm : arms) {
@@ -95,8 +93,12 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
       Protect(*arm, explodeInvincibleDuration);
       arm->OnBossCastExplosionSuccess();
     }
-    for (auto* hero : MainHeroesAlive()) Hit(hero, {.byCaster = true});
+    HitAll({.byCaster = true});
     Shake(1);
+  }
+
+  void HitAll(HitOptions options) {
+    for (auto* hero : MainHeroesAlive()) Hit(hero, options);
   }
 
   void Protect(Arm& arm, float seconds) {
@@ -251,9 +253,7 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
     const Vec2 way = Direction(Vec2(target.Position() - mouth));
     if (const Use<FxElement> shot = Fx(fx_shot, mouth))
       shot->GetNode().SetLocalAngle(glm::degrees(std::atan2(way.y, way.x)));
-    Fx(fx_hit, Ground(X(&target)), {.width = area});
-    Sfx(sfx_shot);
-    for (auto* hero : HeroesIn(Column(X(&target), area))) Hit(hero, {.damage = damage});
+    Blast(Column(X(&target), area), fx_hit, sfx_shot, {.damage = damage});
   }
 
   SkillStatField damagePerTickEffectivenessField, damageTermField, areaField;

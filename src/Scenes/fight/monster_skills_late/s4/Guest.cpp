@@ -86,9 +86,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_001_attackarea : pub
       if (delayTimer.count_left() <= kWarnsBefore) light.Warn();
     }
     Shake(0.5f);
-    Fx(explodeFxPrefab, Ground(x), {.width = attackArea});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, explodeFxPrefab, explodeSFX);
   }
 
   const Template *chargeFxPrefab = nullptr, *explodeFxPrefab = nullptr;
@@ -107,76 +105,65 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_005_chargecontrol : 
 
  private:
   Routine Play() override {
-    const auto actor_boss = Caster<GreatGuest>();
-    if (!actor_boss) co_return;
+    const auto guest = Caster<GreatGuest>();
+    if (!guest) co_return;
     FreezeWithCaster();
-    GuestAnimations& animations = *actor_boss->animationController;
+    const auto isOver = [&] { return !guest || guest->phaseSwapReserved(); };
     const float chargeTime = Stat(chargeTimeField), explodeAreaMax = Stat(explodeAreaField);
     const float minimumChargeTime = explodeAreaMax > 0 ? chargeTime * minExplodeArea / explodeAreaMax : 0;
-    KervoTimer motionDelayTimer(prepareMotionDelay), chargeTimer(chargeTime), durationTimer(Stat(durationField));
-    bool needReplay = false, minimumChargeMode = false;
+    KervoTimer timeLeft(Stat(durationField));
+    guest->PreparePhase02Charge();
+    guest->animationController->PlayPhase02CastBeamLoop();
+    co_await NextFrame();
+
+    for (bool isLastTry = false;;) {
+      co_await Charge(guest, timeLeft);
+      if (isOver() || !guest->isStunned) break;
+      for (; !isOver() && guest->isStunned; co_await NextFrame()) {
+        timeLeft.Count(Step());
+        if (isLastTry) timeLeft.Restart();
+        if (timeLeft.count_left() > minimumChargeTime) continue;
+        timeLeft.Initialize(minimumChargeTime + prepareMotionDelay);
+        isLastTry = true;
+        LogInfo("Refilled Duration Timer: ", timeLeft.count_left());
+      }
+      if (isOver()) break;
+      const float growing = std::min(chargeTime, timeLeft.count_left() - prepareMotionDelay);
+      LogInfo("attackSizePredicted: ", chargeTime > 0 ? growing / chargeTime * explodeAreaMax : explodeAreaMax);
+      guest->animationController->PlayPhase02CastBeamLoop();
+    }
+    if (guest) guest->FinishPhase02Charge();
+  }
+
+  // Until the lid has come down, or a stun or a change of phase takes the light away.
+  Routine Charge(Use<GreatGuest> guest, KervoTimer& timeLeft) {
+    const float x = PlayArea().Center().x, explodeAreaMax = Stat(explodeAreaField);
+    KervoTimer lookingUp(prepareMotionDelay), growing(Stat(chargeTimeField));
     std::optional<EyeLight> light;
-    actor_boss->PreparePhase02Charge();
-    animations.PlayPhase02CastBeamLoop();
-
-    for (;;) {
-      co_await NextFrame();
-      if (!actor_boss) co_return;
-      if (actor_boss->phaseSwapReserved()) {
-        actor_boss->FinishPhase02Charge();
-        if (light) light->LetGo();
-        co_return;
-      }
-      const bool isTimeUp = durationTimer.Finished();
-      durationTimer.Count(Step());
-
-      if (actor_boss->isStunned) {
-        light.reset();
-        needReplay = true;
-        chargeTimer.Restart();
-        motionDelayTimer.Restart();
-        if (minimumChargeMode) durationTimer.Restart();
-        if (durationTimer.count_left() <= minimumChargeTime) {
-          durationTimer.Initialize(minimumChargeTime + prepareMotionDelay);
-          minimumChargeMode = true;
-          LogInfo("Refilled Duration Timer: ", durationTimer.count_left());
-        }
-        continue;
-      }
-      if (std::exchange(needReplay, false)) {
-        animations.PlayPhase02CastBeamLoop();
-        const float timeLeft = std::min(chargeTimer.count_left(), durationTimer.count_left() - prepareMotionDelay);
-        LogInfo("attackSizePredicted: ", chargeTime > 0 ? timeLeft / chargeTime * explodeAreaMax : explodeAreaMax);
-      }
-      if (!motionDelayTimer.Finished()) {
-        motionDelayTimer.Count(Step());
+    for (;; co_await NextFrame()) {
+      if (guest && guest->phaseSwapReserved() && light) light->LetGo();
+      if (!guest || guest->phaseSwapReserved() || guest->isStunned) co_return;
+      const bool isTimeUp = timeLeft.Finished();
+      timeLeft.Count(Step());
+      if (!lookingUp.Finished()) {
+        lookingUp.Count(Step());
         continue;
       }
 
-      const float x = PlayArea().Center().x;
-      if (!light) light.emplace(chargeFxPrefab, *actor_boss, x);
-      const float explodeAreaCharged = explodeAreaMax * chargeTimer.count_percentage();
-      if (chargeTimer.Finished() || isTimeUp) {
-        Explode(*actor_boss, Column(x, explodeAreaCharged));
-        animations.PlayPhase02CastBeamLoopEnd();
-        actor_boss->FinishPhase02Charge();
-        co_return;
-      }
-      chargeTimer.Count(Step());
-      if (std::min(durationTimer.count_left(), chargeTimer.count_left()) <= kWarnsBefore) light->Warn();
-      light->Cover(explodeAreaCharged);
+      if (!light) light.emplace(chargeFxPrefab, *guest, x);
+      const float area = explodeAreaMax * growing.count_percentage();
+      if (isTimeUp || growing.Finished()) co_return Explode(*guest, Column(x, area));
+      growing.Count(Step());
+      if (std::min(timeLeft.count_left(), growing.count_left()) <= kWarnsBefore) light->Warn();
+      light->Cover(area);
     }
   }
 
-  void Explode(GreatGuest& boss, Rect column) {
+  void Explode(GreatGuest& guest, Rect column) {
     const SkillDOTRuntime burn(Stat(dotDamageEffectivenessField), Stat(dotDamageDurationField));
-    for (auto* hero : HeroesIn(column)) {
-      Hit(hero);
-      Burn(hero, burn, &boss);
-    }
-    Sfx(explodeSfx);
+    for (auto* hero : Blast(column, explodeFxPrefab, explodeSfx)) Burn(hero, burn, &guest);
     Shake(1);
-    Fx(explodeFxPrefab, Ground(column.Center().x), {.width = column.width});
+    guest.animationController->PlayPhase02CastBeamLoopEnd();
   }
 
   SkillStatField chargeTimeField, durationField, explodeAreaField, dotDamageEffectivenessField, dotDamageDurationField;

@@ -15,15 +15,11 @@ class GuestMinionStrike : public ScriptedSkill {
   Routine Play() override {
     EndWhen([this] { return CasterIs(Invalid); });
     FreezeWithCaster();
-    const float x = Position().x, attackArea = Stat(areaField), attackDelay = Stat(delayField);
-    Warn(Column(x, attackArea), attackDelay, Tie::Caster);
+    const float attackDelay = Stat(delayField);
+    const Rect column = Column(Position().x, Stat(areaField));
+    Warn(column, attackDelay, Tie::Caster);
     co_await Delay(attackDelay);
-    Fx(explodeFxPrefab, Ground(x), {.width = attackArea});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(Column(x, attackArea))) {
-      Hit(hero);
-      OnStruck(*hero, x);
-    }
+    for (auto* hero : Blast(column, explodeFxPrefab, explodeSFX)) OnStruck(*hero, column.Center().x);
   }
 
   const Template* explodeFxPrefab = nullptr;

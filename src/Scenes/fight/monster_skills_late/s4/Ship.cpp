@@ -49,9 +49,7 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase1_auto_002_attackArea
     const Rect column = Column(Position().x, Stat(areaField));
     Warn(column, attackDelay, Tie::None);
     co_await Delay(attackDelay);
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = column.width});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, explodeFxPrefab, explodeSFX);
   }
 
   SkillStatField areaField, delayField;
@@ -171,117 +169,71 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase3_auto_000_control : 
  private:
   using ChargeColors = fx_s4_boss005Phase3_mainCannon_charge_colorlerp;
 
-  struct Charge {
-    Held fx;
-    KervoTimer timer;
-    bool isWorking = false, playedFinishAnimation = true;
-  };
-
   Routine Play() override {
-    StepAlways();
-    DineAndDash* ship = ShipInPhase(3);
-    if (!ship) co_return;
-
-    const float shotFinishAnimDuration = ship->animationController->GetMainCannonShotEndAnimLength();
-    const float damageHpRate = Stat(damageHpRateField);
-    Use<fight_actor_animate> target;
-    Charge charge;
-    float skillTermCounter = 0, currentSkillTerm = TermOf(0);
-    int currentShotCount = 0;
-    bool attacked = false;
-    UpdateLastTarget(*ship, target, true);
-    Prepare(*ship, charge, target, currentSkillTerm);
-
-    for (;;) {
-      co_await NextFrame();
-      if (FightIsDone()) charge.fx.Stop();
-      if (!Playing()) continue;
-      ship = ShipInPhase(3);
-      if (!ship) co_return;
-      if (UpdateLastTarget(*ship, target, false) && !attacked) Mark(target, charge.timer.count_left(), Tie::Caster);
-      Work(*ship, charge, shotFinishAnimDuration);
-
-      const bool isOver = skillTermCounter >= currentSkillTerm;
-      if (!attacked && (isOver || skillTermCounter >= currentSkillTerm - shotFinishAnimDuration)) {
-        attacked = true;
-        DoAttack(*ship, target, damageHpRate);
-      } else if (!isOver) {
-        skillTermCounter += Step();
-      } else {
-        skillTermCounter -= currentSkillTerm;
-        currentSkillTerm = TermOf(++currentShotCount);
-        attacked = false;
-        UpdateLastTarget(*ship, target, true);
-        Prepare(*ship, charge, target, currentSkillTerm);
-      }
+    EndWhen([] { return !ShipInPhase(3); });
+    for (size_t shot = 0; DineAndDash* ship = ShipInPhase(3); ++shot) {
+      co_await Shoot(*ship, skillTerm.empty() ? 1 : skillTerm[std::min(shot, skillTerm.size() - 1)]);
     }
   }
 
-  float TermOf(int shot) const {
-    return skillTerm.empty() ? 1 : skillTerm[std::min<size_t>(shot, skillTerm.size() - 1)];
+  // Charges, fires, and swings back, all within that time.
+  Routine Shoot(DineAndDash& ship, float term) {
+    const float swingingBack = std::min(term, ship.animationController->GetMainCannonShotEndAnimLength());
+    const float charging = term - swingingBack;
+    Use<fight_actor_animate> target = TakeAim(ship);
+    if (target) Mark(target, term, Tie::Caster);
+    Held charge = BeginCharge(ship, term);
+    co_await Over(charging, [&](float fraction) {
+      const float left = term - charging * fraction;
+      if (IsGone(target) && (target = TakeAim(ship))) Mark(target, left, Tie::Caster);
+      charge.MoveTo(ship.GetMainCannonBonePos());
+      if (left <= mainCannonChargeColorWarnBefore) WarnByColor(charge);
+    });
+    charge.Stop();
+    Fire(ship, target);
+    co_await Over(swingingBack, [&](float) {
+      if (IsGone(target)) target = TakeAim(ship);
+    });
   }
 
-  // A hero who falls is followed by another at once. Answers whether it has turned to somebody.
-  bool UpdateLastTarget(DineAndDash& ship, Use<fight_actor_animate>& target, bool forceUpdate) {
-    if (!forceUpdate && (!IsGone(target) || MainHeroesAlive().empty())) return false;
+  // None when all are down.
+  fight_actor_animate* TakeAim(DineAndDash& ship) {
     const SkillTargetConditionRuntime anybody(SkillStat::EMPTY, Skill().skill_data->targetConditionData);
     const Actors found = fight_utils_targetsearcher::search_target(caster(), ship.GetMainCannonBonePos(), anybody);
-    target = found.empty() ? nullptr : found.front();
-    if (IsGone(target)) return false;
-    ship.BeginFollowIKTarget(target);
-    return true;
+    if (found.empty() || IsGone(found.front())) return nullptr;
+    ship.BeginFollowIKTarget(found.front());
+    return found.front();
   }
 
-  void Prepare(DineAndDash& ship, Charge& charge, fight_actor_animate* target, float attackTerm) {
+  Held BeginCharge(DineAndDash& ship, float term) {
     constexpr float kShortCharge = 1.1f;
-    if (charge.isWorking) FinishMainCannonAttackAnim(ship, charge);
-    LogInfo("MainCannon shot after : ", attackTerm);
-    charge.isWorking = true;
-    charge.playedFinishAnimation = false;
-    charge.timer.Initialize(attackTerm);
-    charge.timer.Restart();
-    charge.fx = Fx(mainCannonChargeFxPrefab, ship.GetMainCannonBonePos());
-    if (auto* colors = ColorsOf(charge)) colors->ResetColorToNormal();
-
+    LogInfo("MainCannon shot after : ", term);
     auto& figure = *ship.animationController;
-    attackTerm <= kShortCharge ? figure.PlayMainCannonShotPrepareShort() : figure.PlayMainCannonShotPrepare();
-    if (!IsGone(target)) Mark(target, attackTerm, Tie::Caster);
-    if (mainCannonChargeSfxs.empty()) return;
-    const int seconds = std::clamp<int>(std::lrint(attackTerm), 1, std::ssize(mainCannonChargeSfxs));
-    Sfx(mainCannonChargeSfxs[seconds - 1]);
+    term <= kShortCharge ? figure.PlayMainCannonShotPrepareShort() : figure.PlayMainCannonShotPrepare();
+    if (!mainCannonChargeSfxs.empty()) {
+      Sfx(mainCannonChargeSfxs[std::clamp<int>(std::lrint(term), 1, std::ssize(mainCannonChargeSfxs)) - 1]);
+    }
+    Held charge = Fx(mainCannonChargeFxPrefab, ship.GetMainCannonBonePos());
+    if (auto* colors = ColorsOf(charge)) colors->ResetColorToNormal();
+    return charge;
   }
 
-  void Work(DineAndDash& ship, Charge& charge, float shotFinishAnimDuration) {
-    if (!charge.isWorking) return;
-    charge.fx.MoveTo(ship.GetMainCannonBonePos());
-    if (charge.timer.count_left() <= mainCannonChargeColorWarnBefore) {
-      if (auto* colors = ColorsOf(charge)) colors->Set_TargetColor_Warn();
-    }
-    if (charge.timer.Finished()) {
-      charge.isWorking = false;
-    } else {
-      charge.timer.Count(Step());
-    }
-    if (charge.playedFinishAnimation || charge.timer.count_left() > shotFinishAnimDuration) return;
+  static void WarnByColor(const Held& charge) {
+    if (auto* colors = ColorsOf(charge)) colors->Set_TargetColor_Warn();
+  }
+
+  static ChargeColors* ColorsOf(const Held& charge) {
+    return charge ? charge.Get()->GetNode().Get<ChargeColors>() : nullptr;
+  }
+
+  void Fire(DineAndDash& ship, fight_actor_animate* target) {
     Shake(0.5f);
-    FinishMainCannonAttackAnim(ship, charge);
     Sfx(mainCannonShotSfx);
-  }
-
-  static void FinishMainCannonAttackAnim(DineAndDash& ship, Charge& charge) {
-    charge.fx.Stop();
-    charge.playedFinishAnimation = true;
     ship.animationController->PlayMainCannonShotEnd();
-  }
-
-  void DoAttack(DineAndDash& ship, fight_actor_animate* target, float damageHpRate) {
     const Held beam = Fx(mainCannonFxPrefab, ship.GetMainCannonBonePos());
     if (target) beam.ReachTo(SlotPosition(target, SlotType::Slot_Body));
-    if (!IsGone(target)) Hit(target, {.damage = target->hpHandler->hp_max() * damageHpRate, .byCaster = true});
-  }
-
-  static ChargeColors* ColorsOf(const Charge& charge) {
-    return charge.fx ? charge.fx.Get()->GetNode().Get<ChargeColors>() : nullptr;
+    if (IsGone(target)) return;
+    Hit(target, {.damage = target->hpHandler->hp_max() * Stat(damageHpRateField), .byCaster = true});
   }
 
   const Template *mainCannonChargeFxPrefab = nullptr, *mainCannonFxPrefab = nullptr;

@@ -154,9 +154,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Bomb_auto_000_explode : pu
     StepAlways();
     const Rect column = Column(X(caster()), Stat(explodeAreaField));
     co_await NextFrame();
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = column.width});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, explodeFxPrefab, explodeSFX);
     for (auto* monster : MonstersIn(column)) Hit(monster, {.damage = 0});
     Shake(kShake);
   }
@@ -217,10 +215,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_000_project
       Fly();
     } while (Position().y > Ground(0).y);
 
-    const Rect column = Column(Position().x, Stat(explodeAreaField));
-    for (auto* hero : HeroesIn(column)) Hit(hero);
-    Fx(explodeFx, Ground(column.Center().x), {.width = column.width});
-    Sfx(explodeSfx);
+    Blast(Column(Position().x, Stat(explodeAreaField)), explodeFx, explodeSfx);
   }
 
   const Template* explodeFx = nullptr;
@@ -253,9 +248,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_001_attacka
     co_await Delay(attackDelay - attackAnimDelay);
     play(animationName + "_End", "Idle_Fight");
     co_await Delay(attackAnimDelay);
-    Fx(explodeFxPrefab, Ground(Position().x), {.width = column.width});
-    Sfx(explodeSFX);
-    for (auto* hero : HeroesIn(column)) Hit(hero);
+    Blast(column, explodeFxPrefab, explodeSFX);
   }
 
   const Template* explodeFxPrefab = nullptr;

@@ -141,6 +141,15 @@ void fight_actorcomp_control_skill::Hit(fight_actor_animate* victim, HitOptions 
                  .physicsForce = options.force});
 }
 
+Actors fight_actorcomp_control_skill::Blast(Rect column, const Template* fx, const engine::SoundClip* sfx,
+                                            HitOptions options) {
+  Fx(fx, Ground(column.Center().x), {.width = column.width});
+  Sfx(sfx);
+  const Actors heroes = HeroesIn(column);
+  for (auto* hero : heroes) Hit(hero, options);
+  return heroes;
+}
+
 void fight_actorcomp_control_skill::Kill(fight_actor_animate* victim, bool ignoreLifesave) {
   victim->OnHit(&Origin(), actor,
                 {.raw_damage = victim->hpHandler->hp_max() + 1,

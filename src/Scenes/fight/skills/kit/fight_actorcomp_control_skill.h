@@ -95,6 +95,8 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
 
   // Blows.
   void Hit(fight_actor_animate* victim, HitOptions options = {});
+  // Hits every main hero in that column, shows the effect over all of it and plays the sound. Answers who was there.
+  Actors Blast(Rect column, const Template* fx, const engine::SoundClip* sfx = nullptr, HitOptions options = {});
   void Kill(fight_actor_animate* victim, bool ignoreLifesave);
   void Burn(fight_actor_animate* victim, SkillDOTRuntime dot, fight_actor* causer);
   // From the caster, through this object. Answers the effect's id, or -1.
