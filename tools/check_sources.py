@@ -22,19 +22,6 @@ JSON = ["assets/text/all_skilltables/*.json", "assets/text/dataJson/character.*.
 LAYERS = ["Engine", "Utilities", "Data", "User", "App", "Presentation", "Scenes/widgets", "Scenes/story", "Scenes/town",
           "Scenes/fight", "Scenes/credit", "Scenes/outgame", "Scenes/fishing", "Scenes", "DevTools"]
 
-# (the start of a file's path, the start of what it may include although that lies above it)
-EXCEPTIONS = [
-    # The account calls the server.
-    ("User/Account/", "App/"),
-    # The one place where the town reaches the interface that lies over it.
-    ("Scenes/town/town_screen.cpp", "Scenes/outgame/"),
-    # A fight's end leads home.
-    ("Scenes/fight/core/fight_manager", "Scenes/outgame/"),
-    # The daily fight is judged and paid by what its pot has taken.
-    ("Scenes/fight/core/fight_manager", "Scenes/fight/stages/daily/"),
-    ("Scenes/fight/core/fight_manager", "Scenes/fight/actors/daily/"),
-]
-
 # Each of the fight's trunk headers may include only those before it.
 FIGHT_TRUNK = ["core/FightTypes.h", "core/FightData.h", "core/fight_manager.h", "core/Shapes.h", "core/Mover.h",
                "core/Stats.h", "actors/fight_actor.h", "core/Vitals.h", "actors/fight_actor_animate.h",
@@ -59,8 +46,6 @@ def layer_of(path):
 
 
 def objection(path, included):
-    if any(path.startswith(who) and included.startswith(what) for who, what in EXCEPTIONS):
-        return None
     if layer_of(included) > layer_of(path):
         return "which lies in a layer above"
     trunk = [f"Scenes/fight/{header}" for header in FIGHT_TRUNK]

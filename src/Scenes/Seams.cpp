@@ -7,6 +7,7 @@
 #include "App/Server/MainController_serverAPI.h"
 #include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/ChannelSdk.h"
+#include "App/SignIn/MarketVendor.h"
 #include "Data/DataSeams.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
@@ -39,5 +40,7 @@ void FillSeams() {
   UserServices& rules = UserServices::Get();
   rules.serverNow = [] { return Main::ins() ? Main_serverStatus::Now() : DateTime::UtcNow(); };
   rules.runningEvent = [] { return Main::ins() ? MainController_serverAPI::EventStatus::Running() : nullptr; };
+  rules.clientVersion = [] { return BuildHelper_Asset::Current().version(); };
+  rules.socialLogOut = [] { MarketVendorDelegator::PlatformStrategy().LogOut(); };
   rules.furnitureGridWidth = &town_skin_furniture::GridWidthOf;
 }

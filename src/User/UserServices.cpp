@@ -8,4 +8,6 @@ UserServices& UserServices::Get() {
 UserServices::UserServices()
     : serverNow(&DateTime::UtcNow),
       runningEvent([]() -> const RunningEvent* { return nullptr; }),
+      clientVersion([] { return Version(); }),
+      socialLogOut([] {}),
       furnitureGridWidth([](const data_skin_element_furniture&) { return 1; }) {}

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "Utilities/Text/Version.h"
 #include "Utilities/Time/DateTime.h"
 
 class data_skin_element_furniture;
@@ -21,6 +22,10 @@ struct UserServices {
   std::function<DateTime()> serverNow;
   // None while no event is on. Asked every frame, so the answer points to something that stays.
   std::function<const RunningEvent*()> runningEvent;
+  // Of this build. A save of a newer one doesn't load.
+  std::function<Version()> clientVersion;
+  // Signs out of whatever the player has signed in with.
+  std::function<void()> socialLogOut;
   // Cells that a piece takes on the town grid.
   std::function<int(const data_skin_element_furniture&)> furnitureGridWidth;
 

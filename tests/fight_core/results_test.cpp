@@ -2,7 +2,6 @@
 
 #include "App/Main.h"
 #include "App/SceneTransfer.h"
-#include "Data/Maze/Maze.h"
 #include "Data/Progress/Story.h"
 #include "Data/Stages/Epilogue.h"
 #include "Data/data.h"
@@ -17,7 +16,6 @@
 #include "User/Economy/Currency.h"
 #include "User/Economy/Stamina.h"
 #include "User/Progress/Story.h"
-#include "User/Stages/MazeStage.h"
 #include "User/Stages/MiningStage.h"
 #include "User/Stages/Stage.h"
 #include "Utilities/Prefabs/PrefabSwapper.h"
@@ -117,44 +115,32 @@ TEST_F(Results, UnseenStoriesComeBetweenAWinAndTheWayOut) {
   ArriveAt("outgame");
 }
 
-TEST_F(Results, AWinLeavesTheScreensOfItsKindOfStageInOrder) {
+TEST_F(Results, EachKindOfStagePaysAndTheWayHomeHearsWhetherItDid) {
   using F = FightData;
   const struct {
     std::shared_ptr<F::SubOptions> kind;
-    std::string left;
+    bool isRewarded = true;
   } cases[] = {
-      {std::make_shared<F::SubOptions_MiningStage>(0, true, 100), "view stage - over"},
-      {std::make_shared<F::SubOptions_Weapon>(0), "view stage floor -"},
-      {std::make_shared<F::SubOptions_Weapon>(7), "view stage floor over"},  // not the next level, so no reward
-      {std::make_shared<F::SubOptions_S3>(data::s3().list()[0], 1), "-  - over"},
-      {std::make_shared<F::SubOptions_S4>(data::s4().list()[0], 1), "view  - over"},
-      {std::make_shared<F::SubOptions_S4Challenge>(data::s4Challenge().list()[0], 1), "view stage floor over"},
-      {std::make_shared<F::SubOptions_EpilogueMain>(data::epilogueMain().list()[0], 1), "-  - over"},
+      {std::make_shared<F::SubOptions_MiningStage>(0, true, 100)},
+      {std::make_shared<F::SubOptions_Weapon>(0)},
+      {std::make_shared<F::SubOptions_Weapon>(7), false},  // not the next level
+      {std::make_shared<F::SubOptions_S3>(data::s3().list()[0], 1)},
+      {std::make_shared<F::SubOptions_S4>(data::s4().list()[0], 1)},
+      {std::make_shared<F::SubOptions_S4Challenge>(data::s4Challenge().list()[0], 1)},
+      {std::make_shared<F::SubOptions_EpilogueMain>(data::epilogueMain().list()[0], 1)},
   };
   player().miningStage->fuel = 1;
   for (const auto& c : cases) {
     SCOPED_TRACE(c.kind->stageName());
     EXPECT_THAT(c.kind->stageName() + c.kind->stageInfo(), testing::Not(testing::HasSubstr("!!")));
     Begin(c.kind);
+    std::optional<bool> heard;
+    data->returnSceneInfo.onCleared = [&](const Value&, bool isRewarded) { heard = isRewarded; };
     const std::string before = player().ToJson();
     Win();
-    const auto& screens = *data->returnSceneInfo.initData.As<outgame::InitUIState>();
-    const auto text = [](const Value& value) { return value.As<std::string>().value_or("-"); };
-    EXPECT_EQ(Concat(text(screens.viewInitData), " ", screens.window, " ", text(screens.windowInitData), " ",
-                     text(screens.overlayWindowInitData)),
-              c.left);
-    EXPECT_EQ(player().ToJson() == before, &c == &cases[2]);
+    EXPECT_EQ(heard, c.isRewarded);
+    EXPECT_EQ(player().ToJson() != before, c.isRewarded);
   }
-}
-
-TEST_F(Results, TheEndOfAMazeFloorTurnsThePage) {
-  const data_maze_dungeon_element& dungeon = *data::mazeDungeon().list()[0];
-  player().mazeStage->roomClearDic[dungeon.GetParentRoom(dungeon.endPoint)->name] = true;
-  Begin(std::make_shared<FightData::SubOptions_MazeStage>(dungeon.GetRoom(dungeon.endPoint)->name, false));
-  Win();
-  const auto& screens = *data->returnSceneInfo.initData.As<outgame::InitUIState>();
-  EXPECT_EQ(screens.viewInitData.As<int>(), 1);
-  EXPECT_EQ(screens.window, "");
 }
 
 }  // namespace

@@ -101,6 +101,19 @@ TEST_F(Cellar, AWatchSetsOffAsADefenceAndComesBackToItsWindowAndFloor) {
   player.Do("until mazeStage/watch/done\nexpect facts/title \"Cellar, floor 2\"");
 }
 
+TEST_F(Cellar, AWinClosesTheWindowAndThatInTheLastRoomLeadsToTheNextFloor) {
+  Play("late").party->Set_HeroList("mazeStage", User::userData->party->Get_HeroList("normal"));
+  const auto* floor = data::mazeDungeon().list()[1];
+  for (const auto& [pos, title] : {std::pair{KervoPoint{1, 1}, "floor 2"}, {floor->endPoint, "floor 3"}}) {
+    OpenMap(1);
+    player.Do("tap " + CellOf(pos) + "\ntap mazeStage/go");
+    FightData::ReturnSceneInfo home = AwaitFight().returnSceneInfo;
+    home.onCleared(home.initData, true);
+    Enter(home.initData);
+    player.Do(Concat("until \"Cellar, ", title, "\"\nabsent mazeStage"));
+  }
+}
+
 TEST_F(Cellar, AMissionIsClearedWhenItsStoryEndsAndItsWindowComesBack) {
   UserData& user = Play("late");
   const auto* mission = data::mazeMission().list().front();

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "App/Server/ServerAnswers.h"
 #include "App/SignIn/SocialAuth.h"
 #include "Engine/Describe/Json.h"
 #include "Engine/Tree/Component.h"
+#include "User/Account/ServerAnswers.h"
 
 struct EventTableElement;
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "App/SignIn/SocialType.h"
+#include "User/Account/SocialType.h"
 
 // What a sign-in gives the game server to recognise the player by.
 struct KervoSocialAuthResult {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "App/Server/Main_serverStatus.h"
 #include "Engine/Describe/Describe.h"
 #include "User/Shop/API.h"
 #include "Utilities/Time/UnixTime.h"
@@ -15,9 +14,11 @@ using MetaBox = ServerData::SavedDataMetaBox;
 
 namespace {
 
+DateTime Now() { return UserServices::Get().serverNow(); }
+
 bool IsNew(const Mail::Element& mail) {
   const auto& used = User::userData->api->usedMails;
-  return std::find(used.begin(), used.end(), mail.index) == used.end() && mail.expTime() >= Main_serverStatus::Now();
+  return std::find(used.begin(), used.end(), mail.index) == used.end() && mail.expTime() >= Now();
 }
 
 std::vector<const Mail::Element*> MailsThatAre(bool areNew, const Mail& box) {
@@ -94,22 +95,20 @@ bool CS::Get_HasNew() const {
   return std::any_of(list.begin(), list.end(), [](const Element& thread) { return thread.needUpdate; });
 }
 
-bool MetaBox::CacheExpired() const { return !nextCacheExpireTime || *nextCacheExpireTime < Main_serverStatus::Now(); }
+bool MetaBox::CacheExpired() const { return !nextCacheExpireTime || *nextCacheExpireTime < Now(); }
 
-bool MetaBox::CanRefresh() const {
-  return CacheExpired() || !nextRefreshTime || *nextRefreshTime <= Main_serverStatus::Now();
-}
+bool MetaBox::CanRefresh() const { return CacheExpired() || !nextRefreshTime || *nextRefreshTime <= Now(); }
 
-void MetaBox::RefreshValidAfterSeconds(int seconds) { nextRefreshTime = Main_serverStatus::Now().AddSeconds(seconds); }
+void MetaBox::RefreshValidAfterSeconds(int seconds) { nextRefreshTime = Now().AddSeconds(seconds); }
 
 int MetaBox::GetRefreshValidAfterSeconds() const {
-  return CanRefresh() ? 0 : static_cast<int>((*nextRefreshTime - Main_serverStatus::Now()).TotalSeconds());
+  return CanRefresh() ? 0 : static_cast<int>((*nextRefreshTime - Now()).TotalSeconds());
 }
 
 void MetaBox::SetSavedDataMetaList(std::vector<SaveDataMeta> metas) {
   SortBySlot(metas);
   list = std::move(metas);
-  nextCacheExpireTime = Main_serverStatus::Now().AddSeconds(60);
+  nextCacheExpireTime = Now().AddSeconds(60);
   OnChanged.Invoke();
 }
 

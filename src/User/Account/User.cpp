@@ -1,7 +1,5 @@
 #include "User/Account/User.h"
 
-#include "App/BuildHelper_Asset.h"
-#include "App/SignIn/MarketVendor.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Platform/Preferences.h"
 #include "User/Account/ServerData.h"
@@ -51,7 +49,7 @@ void User::SaveDataMeta::Describe(engine::Class<SaveDataMeta>& c) {
 
 // A version that does not read says nothing against the slot; the document itself is checked when it is loaded.
 bool User::SaveDataMeta::CanLoad() const {
-  return Version::Parse(clientVersion) <= BuildHelper_Asset::Current().version();
+  return Version::Parse(clientVersion) <= UserServices::Get().clientVersion();
 }
 
 std::string User::savedAuth() { return Preferences::GetString(KEY_Auth); }
@@ -77,7 +75,7 @@ void User::Load_Auth() {
 }
 
 UserData::Loaded User::ReadData(std::string_view text) {
-  return UserData::FromJson(text, BuildHelper_Asset::Current().version().ToString());
+  return UserData::FromJson(text, UserServices::Get().clientVersion().ToString());
 }
 
 bool User::Load_Data() {
@@ -150,7 +148,7 @@ void User::EmptyStoredTexts() {
 }
 
 void User::Forget(bool withoutSocialLogout) {
-  if (!withoutSocialLogout) MarketVendorDelegator::PlatformStrategy().LogOut();
+  if (!withoutSocialLogout) UserServices::Get().socialLogOut();
   userAuth.reset();
   userData.reset();
   serverData = std::make_unique<ServerData>();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "App/Server/ServerAnswers.h"
-#include "App/SignIn/SocialType.h"
 #include "Engine/Describe/Json.h"
+#include "User/Account/ServerAnswers.h"
+#include "User/Account/SocialType.h"
 #include "User/Economy/OfflineProgress.h"
 #include "User/UserData.h"
 #include "User/UserServices.h"

@@ -142,6 +142,8 @@ class fight_actor_animate_character_monster_boss : public fight_actor_animate_ch
 
   void Initialize(const Value& value) override;
   void OnTaunted(fight_actor_animate* taunter) override {}
+  // Of one that never loses health: whether it has taken all that counts.
+  virtual std::optional<bool> IsMaxDamageReached() const { return std::nullopt; }
 };
 
 // A thing that can be hit. Only its health comes from its row.

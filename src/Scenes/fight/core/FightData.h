@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -30,6 +31,8 @@ class FightData {
   struct ReturnSceneInfo {
     std::string sceneName;
     engine::Value initData;
+    // What a win changes in that. It may hold nothing of the scene that has set the fight off.
+    std::function<void(engine::Value& initData, bool isRewarded)> onCleared;
   };
   struct AutoFightOptions {
     FightAutoAI::HeroAIUseSkillMode heroAIUseSkillMode = FightAutoAI::HeroAIUseSkillMode::UseToCounterAndPossible;

@@ -21,7 +21,11 @@ class FightData::SubOptions {
 
   // Writes the win into the player's data and asks for a save. None: there is nothing to show.
   virtual Reward OnCleared();
+  // The same for a floor that is paid by how far the party has come.
+  virtual Reward OnCleared(float lvPercentage) { return OnCleared(); }
   virtual Reward OnDefeat() { return std::nullopt; }
+  // Otherwise its end is just that.
+  virtual bool isWonOrLost() const { return true; }
 
  private:
   virtual Reward WriteClear(UserData& player) = 0;
@@ -30,6 +34,7 @@ class FightData::SubOptions {
 // For developers: it writes nothing.
 class FightData::SubOptions_Debug : public SubOptions {
  public:
+  using SubOptions::OnCleared;
   std::string stageName() const override { return "Debug Mode"; }
   std::string stageInfo() const override { return "....."; }
   Reward OnCleared() override { return std::nullopt; }
@@ -74,7 +79,8 @@ class FightData::SubOptions_DailyStage final : public SubOptions {
   double clearedReward() const;
 
   using SubOptions::OnCleared;
-  Reward OnCleared(float lvPercentage);
+  Reward OnCleared(float lvPercentage) override;
+  bool isWonOrLost() const override { return false; }
 
   int currentDateIndex;
 

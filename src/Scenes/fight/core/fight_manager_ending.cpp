@@ -3,17 +3,12 @@
 #include "App/Main.h"
 #include "App/Main_sound.h"
 #include "App/SceneTransfer.h"
-#include "Data/Maze/Maze.h"
-#include "Data/Stages/Epilogue.h"
 #include "Data/Stages/FloorStyle.h"
-#include "Data/data.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
-#include "Scenes/fight/stages/daily/DailyStages.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/FloorFinished.h"
-#include "Scenes/outgame/outgame.h"
-#include "Scenes/outgame/view/view_data.h"
 #include "Scenes/widgets/ui_rewardElement.h"
 #include "User/Account/User.h"
 #include "User/Progress/Story.h"
@@ -21,47 +16,6 @@
 namespace {
 
 constexpr std::string_view kHomeScene = "outgame", kFloorBeforeCredits = "s4_006";
-
-template <class... Kinds>
-bool IsStageKind(const FightData::SubOptions* kind) {
-  return (dynamic_cast<const Kinds*>(kind) || ...);
-}
-
-Value EpiloguePageOn(const data_epilogueSub_element& stage) {
-  return outgame_ui_view_mainStory_InitData{
-      outgame_ui_view_mainStory_Season::epilogue,
-      outgame_ui_view_mainStory_epilogue_InitData{outgame_ui_view_mainStory_epilogue_stageElement_StageType::sub,
-                                                  stage.name}};
-}
-
-// The end room of a floor of the maze leads to the next one.
-void TurnMazePage(const std::string& roomID, outgame::InitUIState& screens) {
-  const data_maze_dungeon_container& maze = data::mazeDungeon();
-  const data_maze_dungeon_element* dungeon = maze.GetDungeonFromRoomUID(roomID);
-  if (!dungeon || !dungeon->IsEndRoom(maze.GetRoom(roomID))) return;
-  screens.viewInitData = std::min(dungeon->dungeonFloor() + 1, maze.GetMaxFloor());
-}
-
-// The player comes back to the screens that they left, but not to the window of a fight that is now won.
-void MoveOnAfterClear(const FightData::SubOptions* kind, bool isRewarded, outgame::InitUIState& screens) {
-  using F = FightData;
-  const bool closesWindow =
-      IsStageKind<F::SubOptions_MazeStage, F::SubOptions_WeeklyBossWeapon, F::SubOptions_WeeklyBossS2, F::SubOptions_S3,
-                  F::SubOptions_S4, F::SubOptions_EpilogueMain, F::SubOptions_EpilogueSub>(kind);
-  if (closesWindow) screens.window.clear();
-  if (closesWindow || IsStageKind<F::SubOptions_MiningStage, F::SubOptions_WeeklyBossS3V2>(kind)) {
-    screens.windowInitData = {};
-  }
-  if (IsStageKind<F::SubOptions_S3, F::SubOptions_EpilogueMain>(kind)) screens.viewInitData = {};
-  if (isRewarded && IsStageKind<F::SubOptions_Weapon>(kind)) screens.overlayWindowInitData = {};
-
-  if (const auto* maze = dynamic_cast<const F::SubOptions_MazeStage*>(kind); maze && isRewarded) {
-    TurnMazePage(maze->roomID, screens);
-  }
-  if (const auto* street = dynamic_cast<const F::SubOptions_EpilogueSub*>(kind)) {
-    screens.viewInitData = EpiloguePageOn(*street->StageToShowAfterClear());
-  }
-}
 
 }  // namespace
 
@@ -97,12 +51,9 @@ std::optional<RewardResult> fight_manager::ClearAndGetRewardResult() {
   FightData::SubOptions* kind = fightData->subOptions.get();
   if (!kind) return std::nullopt;
 
-  auto* daily = dynamic_cast<FightData::SubOptions_DailyStage*>(kind);
-  std::optional<RewardResult> reward =
-      daily ? daily->OnCleared(fight_stage_daily::Get_CurrentLvPercentage() - 1) : kind->OnCleared();
-  if (auto* screens = fightData->returnSceneInfo.initData.AsMutable<outgame::InitUIState>()) {
-    MoveOnAfterClear(kind, reward.has_value(), *screens);
-  }
+  std::optional<RewardResult> reward = kind->OnCleared(stage->reachedLvPercentage());
+  FightData::ReturnSceneInfo& home = fightData->returnSceneInfo;
+  if (home.onCleared) home.onCleared(home.initData, reward.has_value());
   return reward;
 }
 
@@ -112,8 +63,7 @@ std::optional<RewardResult> fight_manager::FailAndGetRewardResult() {
 
 std::string_view fight_manager::JudgeFloorFinishedTrigger(const std::optional<RewardResult>& rewardResult) const {
   using Banner = FloorFinished;
-  const FightData::SubOptions* kind = fightData->subOptions.get();
-  if (IsStageKind<FightData::SubOptions_DailyStage>(kind)) {
+  if (fightData->subOptions && !fightData->subOptions->isWonOrLost()) {
     return rewardResult ? Banner::ONFIGHTDONE_FINISHED : Banner::ONFIGHTDONE_FINISHED_WAIT;
   }
   if (fightState == state::fight_success) {
@@ -121,8 +71,7 @@ std::string_view fight_manager::JudgeFloorFinishedTrigger(const std::optional<Re
     return showsReward ? Banner::ONFIGHTDONE_SUCCESS : Banner::ONFIGHTDONE_SUCCESS_WAIT;
   }
   if (fightState == state::fight_fail) {
-    const bool showsReward = rewardResult && IsStageKind<FightData::SubOptions_DailyBossS1>(kind);
-    return showsReward ? Banner::ONFIGHTDONE_FAIL : Banner::ONFIGHTDONE_FAIL_WAIT;
+    return rewardResult ? Banner::ONFIGHTDONE_FAIL : Banner::ONFIGHTDONE_FAIL_WAIT;
   }
   return {};
 }

@@ -5,7 +5,6 @@
 #include "Data/Stages/FloorStyle.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
-#include "Scenes/fight/actors/daily/Stockpot.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/stages/FloorStages.h"
@@ -48,8 +47,8 @@ bool IsMineDefended() {
 
 // None when the first boss is not the daily one.
 std::optional<bool> IsDailyMaxDamageReached(const fight_actor* boss) {
-  const auto* pot = dynamic_cast<const fight_actor_animate_character_monster_daily_000*>(boss);
-  return pot ? std::optional(pot->IsMaxDamageReached()) : std::nullopt;
+  const auto* judged = dynamic_cast<const fight_actor_animate_character_monster_boss*>(boss);
+  return judged ? judged->IsMaxDamageReached() : std::nullopt;
 }
 
 // An empty routine when there is no lesson, or no step of it left. An auto battle just fights the pattern.

@@ -43,6 +43,8 @@ class fight_stage : public Component {
 
   virtual void Initialize(const Value& value);
   virtual void ManualUpdate(float deltaTime);
+  // How far the party has come, in levels, on a floor that has any.
+  virtual float reachedLvPercentage() const { return 0; }
 
   float ground_y() const;
   float play_area_z() const;

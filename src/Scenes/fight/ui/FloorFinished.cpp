@@ -34,8 +34,8 @@ void FloorFinished::PlayTune(std::string_view bgmCode) { Main::ins()->Sound->Pla
 
 void FloorFinished::OnClick_Finish() {
   if (const Action back = onClickBackToTown) return back();
-  const auto& [sceneName, initData] = fight_manager::ins->fightData->returnSceneInfo;
-  Main::ins()->ChangeScene(sceneName, initData);
+  const FightData::ReturnSceneInfo& home = fight_manager::ins->fightData->returnSceneInfo;
+  Main::ins()->ChangeScene(home.sceneName, home.initData);
 }
 
 void FloorFinished::OnClick_Defeat() { Main::ins()->ChangeScene("outgame"); }

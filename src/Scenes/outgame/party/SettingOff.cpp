@@ -16,7 +16,17 @@
 
 namespace SettingOff {
 
-FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState returnState) {
+void LeaveWindow(outgame::InitUIState& screens, bool) {
+  screens.window.clear();
+  screens.windowInitData = {};
+}
+
+void LeaveWindowAndPage(outgame::InitUIState& screens, bool) {
+  LeaveWindow(screens);
+  screens.viewInitData = {};
+}
+
+FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState returnState, AfterWin afterWin) {
   UserData& user = *User::userData;
   HeroList heroes = user.party->Get_HeroList(partyCode);
   std::erase(heroes, nullptr);
@@ -32,6 +42,11 @@ FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState retu
   fight.heroWeaponLv = user.weapon->Get_WeaponLv();
   fight.statDic = &user.globalStat->Get_StatDic();
   fight.returnSceneInfo = {"outgame", std::move(returnState)};
+  if (afterWin) {
+    fight.returnSceneInfo.onCleared = [afterWin = std::move(afterWin)](Value& screens, bool isRewarded) {
+      afterWin(*screens.AsMutable<outgame::InitUIState>(), isRewarded);
+    };
+  }
   return fight;
 }
 

@@ -13,8 +13,15 @@
 //   SettingOff::AskIfNotFull("normal", SettingOff::StoriesThenFight(std::move(fight), stories));
 namespace SettingOff {
 
+// What a win changes on the screens to which a fight leads back. It holds nothing of the window, which is gone by then.
+using AfterWin = std::function<void(outgame::InitUIState& screens, bool isRewarded)>;
+// The commonest: the window of a fight that is won doesn't open again.
+void LeaveWindow(outgame::InitUIState& screens, bool isRewarded = true);
+// Nor does the view turn to its page.
+void LeaveWindowAndPage(outgame::InitUIState& screens, bool isRewarded = true);
+
 // The player's side of a fight, as strong as the party is now.
-FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState returnState);
+FightData::Given WithParty(std::string_view partyCode, outgame::InitUIState returnState, AfterWin afterWin = {});
 // Back to the view that is open, with this window over it.
 outgame::InitUIState BackTo(std::string window, Value windowInitData, Value mainStoryInitData = {});
 

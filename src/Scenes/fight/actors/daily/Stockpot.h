@@ -12,7 +12,7 @@ class fight_actor_animate_character_monster_daily_000 : public fight_actor_anima
   HealthDecrementInfo DecrementHealth(float damageAmount, const HitOption& hit) override;
   void Suicide() override {}
 
-  bool IsMaxDamageReached() const { return accumulatedDamage >= maxLvHP; }
+  std::optional<bool> IsMaxDamageReached() const override { return accumulatedDamage >= maxLvHP; }
 
   float accumulatedDamage = 0, maxLvHP = 0;
   int maxLv = 0;

@@ -7,6 +7,8 @@ class fight_stage_daily : public fight_stage_floor {
  public:
   static void Describe(Class<fight_stage_daily>& c);
 
+  float reachedLvPercentage() const override { return Get_CurrentLvPercentage() - 1; }
+
   static int GetTargetLv(float accumulatedDamage);
   // What it takes to pass that level.
   static float GetAccumulateDamageForTargetLevel(int targetLevel);

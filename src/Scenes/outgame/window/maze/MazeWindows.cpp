@@ -27,6 +27,10 @@ namespace {
 // Each is the name of a window and of its party.
 constexpr const char *kMazeStage = "mazeStage", *kWeeklyBossS2 = "weeklyBossS2";
 
+outgame_ui_view_mainStory_InitData NextFloorAfter(const data_maze_dungeon_element& floor) {
+  return {outgame_ui_view_mainStory_Season::s2, std::min(floor.dungeonFloor() + 1, data::mazeDungeon().GetMaxFloor())};
+}
+
 }  // namespace
 
 const engine::Sprite* GuestOf(const data_maze_room_element& room) {
@@ -96,7 +100,11 @@ void outgame_ui_window_mazeStage::OnClickFight() {
                                                stageInfo.dungeon()->dungeonFloor()};
   FightData::Given fight = SettingOff::WithParty(
       kMazeStage,
-      {.view = outgame::ViewType::mainStory, .viewInitData = map, .window = kMazeStage, .windowInitData = stageInfo});
+      {.view = outgame::ViewType::mainStory, .viewInitData = map, .window = kMazeStage, .windowInitData = stageInfo},
+      [&room, floor = stageInfo.dungeon()](outgame::InitUIState& screens, bool isRewarded) {
+        SettingOff::LeaveWindow(screens);
+        if (isRewarded && floor->IsEndRoom(&room)) screens.viewInitData = NextFloorAfter(*floor);
+      });
   fight.floorStyle = room.GetFight()->floorStyle();
   fight.monsterLv = room.GetFight()->monsterLv;
   fight.worldEffects = room.GetFight()->worldEffectList();
@@ -146,7 +154,8 @@ void outgame_ui_window_weeklyBossS2::OnClick_StartFight() {
   const auto& week = initData.stageInfo;
 
   FightData::Given fight = SettingOff::WithParty(
-      kWeeklyBossS2, {.view = outgame::ViewType::dungeonList, .window = kWeeklyBossS2, .windowInitData = initData});
+      kWeeklyBossS2, {.view = outgame::ViewType::dungeonList, .window = kWeeklyBossS2, .windowInitData = initData},
+      &SettingOff::LeaveWindow);
   fight.floorStyle = data::floorstyle().Get_element(week->roomInfo->floorStyleCode);
   fight.monsterLv = User::userData->weeklyBossS2V2->GetTargetStageMonsterLv();
   fight.worldEffects = week->roomInfo->worldEffects();

@@ -174,7 +174,8 @@ void MineWindow::StartFight(bool useFuel) const {
   const int style = data_miningStage::Get_RandomFloorStyleIndex(Player().random->mining_floorStyle.lastKey());
 
   FightData::Given fight = SettingOff::WithParty(
-      kMine, {.view = outgame::ViewType::dungeonList, .window = kMine, .windowInitData = selectedFloor});
+      kMine, {.view = outgame::ViewType::dungeonList, .window = kMine, .windowInitData = selectedFloor},
+      [](outgame::InitUIState& screens, bool) { screens.windowInitData = {}; });
   fight.floorStyle = data::floorstyle().Get_element(Concat("miningStage_", style));
   fight.monsterLv = floor.monsterLv;
   fight.worldEffects = NextTroubles();

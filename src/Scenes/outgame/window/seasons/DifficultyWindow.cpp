@@ -115,7 +115,7 @@ void DifficultyWindow::OnChanged() {
 
 void DifficultyWindow::OnClickFight() {
   if (SettingOff::NobodyGoes(partyCode)) return;
-  FightData::Given fight = SettingOff::WithParty(partyCode, ReturnState());
+  FightData::Given fight = SettingOff::WithParty(partyCode, ReturnState(), AfterWin());
   fight.floorStyle = data::floorstyle().Get_element(Chosen().floorStyleCode);
   fight.monsterLv = Get_TargetMonsterLv();
   fight.worldEffects = Chosen().worldEffects;

@@ -8,8 +8,7 @@
 #include "Data/Characters/Character.h"
 #include "Data/Rows.h"
 #include "Engine/Input/Pointer.h"
-#include "Scenes/fight/core/FightData.h"
-#include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/party/SettingOff.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
@@ -79,6 +78,7 @@ class DifficultyWindow : public Observer_MultiRefresher_NeedInitialize, public I
   virtual int Get_TargetMonsterLv() const { return Chosen().monsterLv; }
   virtual std::shared_ptr<FightData::SubOptions> SubOptions() const = 0;
   virtual outgame::InitUIState ReturnState() const = 0;
+  virtual SettingOff::AfterWin AfterWin() const { return {}; }
   // What a single stage adds to its fight, and what is to be done as that begins.
   virtual std::function<void()> Complete(FightData::Given& fight) { return {}; }
 

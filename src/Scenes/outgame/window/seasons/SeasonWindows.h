@@ -24,6 +24,7 @@ class outgame_ui_window_stageS3 : public DifficultyWindow {
   int Get_ClearedDifficulty() const override;
   std::shared_ptr<FightData::SubOptions> SubOptions() const override;
   outgame::InitUIState ReturnState() const override;
+  SettingOff::AfterWin AfterWin() const override { return &SettingOff::LeaveWindowAndPage; }
 
   InitData initData;
 };
@@ -44,6 +45,7 @@ class outgame_ui_window_stageS4 : public DifficultyWindow {
   int Get_ClearedDifficulty() const override;
   std::shared_ptr<FightData::SubOptions> SubOptions() const override;
   outgame::InitUIState ReturnState() const override;
+  SettingOff::AfterWin AfterWin() const override { return &SettingOff::LeaveWindow; }
 
   InitData initData;
 };
@@ -86,6 +88,7 @@ class outgame_ui_window_stageEpilogueMain : public DifficultyWindow {
   int Get_ClearedDifficulty() const override;
   std::shared_ptr<FightData::SubOptions> SubOptions() const override;
   outgame::InitUIState ReturnState() const override;
+  SettingOff::AfterWin AfterWin() const override { return &SettingOff::LeaveWindowAndPage; }
   std::function<void()> Complete(FightData::Given& fight) override;
 
   InitData initData;

@@ -25,6 +25,14 @@ namespace {
 
 constexpr const char* kParty = "epilogueSub";
 
+// The map's page after a win.
+outgame_ui_view_mainStory_InitData StreetAfter(const data_epilogueSub_element& won) {
+  const data_epilogueSub_element& next = *FightData::SubOptions_EpilogueSub(&won).StageToShowAfterClear();
+  return {outgame_ui_view_mainStory_Season::epilogue,
+          outgame_ui_view_mainStory_epilogue_InitData{outgame_ui_view_mainStory_epilogue_stageElement_StageType::sub,
+                                                      next.name}};
+}
+
 std::string BonusText(RewardStatType type, float amount) {
   const char* code = type == RewardStatType::foodSellPriceMult ? "foodPrice"
                      : type == RewardStatType::etherMult       ? "etherMult"
@@ -81,11 +89,16 @@ void outgame_ui_window_stageEpilogueSub::OnClickFight() {
   if (SettingOff::NobodyGoes(kParty)) return;
   const data_epilogueSub_element& row = *initData.data;
   FightData::Given fight = SettingOff::WithParty(
-      kParty, {.view = outgame::ViewType::mainStory,
-               .viewInitData = outgame_ui_view_mainStory_InitData{outgame_ui_view_mainStory_Season::epilogue,
-                                                                  initData.viewInitData},
-               .window = Concat("stageEpilogueSub.", row.stageId),
-               .windowInitData = initData});
+      kParty,
+      {.view = outgame::ViewType::mainStory,
+       .viewInitData =
+           outgame_ui_view_mainStory_InitData{outgame_ui_view_mainStory_Season::epilogue, initData.viewInitData},
+       .window = Concat("stageEpilogueSub.", row.stageId),
+       .windowInitData = initData},
+      [&row](outgame::InitUIState& screens, bool) {
+        SettingOff::LeaveWindow(screens);
+        screens.viewInitData = StreetAfter(row);
+      });
   fight.floorStyle = row.floorStyle();
   fight.monsterLv = row.monsterLv;
   fight.afterStories = row.stories_afterFight();

@@ -58,7 +58,8 @@ void outgame_ui_window_weeklyBossS3::OnClick_StartFight() {
   const auto* stage = data::weeklyBossS3V2().Get_StageInfo(weekly.weekIndex);
 
   FightData::Given fight = SettingOff::WithParty(
-      kWeeklyBossS3, {.view = outgame::ViewType::dungeonList, .window = kWeeklyBossS3, .windowInitData = *initData});
+      kWeeklyBossS3, {.view = outgame::ViewType::dungeonList, .window = kWeeklyBossS3, .windowInitData = *initData},
+      [](outgame::InitUIState& screens, bool) { screens.windowInitData = {}; });
   fight.floorStyle = data::floorstyle().Get_element(stage->floorStyleCode);
   fight.monsterLv = weekly.GetTargetStageMonsterLv();
   fight.subOptions = std::make_shared<FightData::SubOptions_WeeklyBossS3V2>(weekly.weekIndex);

@@ -72,7 +72,10 @@ class outgame_ui_overlayWindow_weaponStage : public Observer_MultiRefresher,
     const data_weaponStage::FloorInfo& floor = Floor();
     FightData::Given fight = SettingOff::WithParty(
         kWeaponStage,
-        {.view = outgame::ViewType::home, .overlayWindow = kWeaponStage, .overlayWindowInitData = *currentPage});
+        {.view = outgame::ViewType::home, .overlayWindow = kWeaponStage, .overlayWindowInitData = *currentPage},
+        [](outgame::InitUIState& screens, bool isRewarded) {
+          if (isRewarded) screens.overlayWindowInitData = {};
+        });
     fight.floorStyle = data::floorstyle().Get_element(floor.floorStyle);
     fight.monsterLv = floor.monsterLv;
     fight.worldEffects = floor.Get_worldEffect();
@@ -205,7 +208,8 @@ void outgame_ui_window_weeklyBossWeapon::OnClick_StartFight() {
   if (!stage || stage->Get_ClearedFloor() < targetFloor || SettingOff::NobodyGoes(kWeeklyWeapon)) return;
 
   FightData::Given fight = SettingOff::WithParty(
-      kWeeklyWeapon, {.view = outgame::ViewType::dungeonList, .window = kWeeklyWeapon, .windowInitData = targetFloor});
+      kWeeklyWeapon, {.view = outgame::ViewType::dungeonList, .window = kWeeklyWeapon, .windowInitData = targetFloor},
+      &SettingOff::LeaveWindow);
   fight.floorStyle = data::floorstyle().Get_element(stage->floorInfo->floorStyle);
   fight.monsterLv = record.GetTargetStageMonsterLv();
   fight.worldEffects = TroublesOf(*stage->floorInfo);

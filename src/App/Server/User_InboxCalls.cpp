@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "App/BuildHelper_Asset.h"
-#include "User/Account/Reply.h"
+#include "App/Server/Reply.h"
 #include "User/Account/ServerData.h"
 #include "User/Shop/API.h"
 

@@ -1,4 +1,4 @@
-#include "User/Account/Reply.h"
+#include "App/Server/Reply.h"
 
 using ErrorCode = APIServer::ErrorCode;
 

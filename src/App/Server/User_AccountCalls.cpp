@@ -1,6 +1,6 @@
 // Signing in and out, and the save slots.
+#include "App/Server/Reply.h"
 #include "App/SignIn/MarketVendor.h"
-#include "User/Account/Reply.h"
 #include "User/Account/ServerData.h"
 #include "User/Meta.h"
 #include "Utilities/Encoding/KervoGZipHelper.h"
