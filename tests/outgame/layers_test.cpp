@@ -221,7 +221,7 @@ TEST_F(Layers, AQuestionClosesBeforeItsAnswerRunsSoThatTheAnswerMayAskAgain) {
                                    },
                                .param = {30}});
   player.Do(
-      "until \"Draw once for 30 Sugar Stars?\"\ntap warning/yes\nback\nabsent warning/no\ntap warning/yes\nabsent "
+      "until \"Lift ten lids for 30 Sugar Stars?\"\ntap warning/yes\nback\nabsent warning/no\ntap warning/yes\nabsent "
       "warning");
   EXPECT_THAT(heard, ElementsAre("ok"));
 }
