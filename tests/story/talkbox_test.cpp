@@ -1,6 +1,7 @@
 #include "Engine/Platform/Window.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/ScrollView.h"
+#include "Scenes/story/story_closeup.h"
 #include "story/Story.h"
 
 namespace {
@@ -103,6 +104,23 @@ TEST_F(Talkbox, AResizeInMidSentenceLosesNothing) {
     const Rect line = *box().talkText->GetRectTransform().ScreenRect();
     EXPECT_TRUE(line.x > 0 && line.y > 0 && line.XMax() < static_cast<float>(width));
   }
+}
+
+TEST_F(Talkbox, TheFaceBesideALineIsThatOfTheFigureOnTheStage) {
+  Play(kDialogue, R"(show_talker_icon(); insert_portrait(0, "hero_001", "hurt", "default/appear");
+                     yield print_and_wait_user_input("hero_001", "Here");
+                     set_portrait_image(0, "hero_000"); yield wait(9);)");
+  const auto& face = The<story_closeup>();
+  ASSERT_TRUE(face.OnStage());
+  EXPECT_EQ(face.OnStage()->GetRig()->name, "hero_001");
+  EXPECT_FALSE(box().talkerIcon->IsEnabled());
+
+  Tap();
+  Wait(0.3f);
+  Tap();
+  Wait(0.1f);
+  EXPECT_FALSE(face.OnStage()) << "his figure has become somebody else";
+  EXPECT_EQ(face.GetRig()->name, "hero_001");
 }
 
 TEST(TalkerIcon, IsNamedAfterTheTalkersKind) {

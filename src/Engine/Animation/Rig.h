@@ -141,6 +141,7 @@ struct Rig {
   std::string name;
   const Body* body = nullptr;
   float scale = 1;
+  Rect portrait;  // what a picture of its face shows, as it poses or idles
   std::vector<RestBone> bones;
   std::vector<Look> looks;   // from back to front; only of slots that show something
   NameMap<int> boneNumbers;  // also under the further names that the figure gives them

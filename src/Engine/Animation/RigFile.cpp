@@ -134,6 +134,10 @@ void Rig::ReadJson(const Json& json, JsonReader& reader) {
       reader);
   scale = ReadNumber(json["scale"], 1, reader);
   if (scale <= 0) reader.Problem(json["scale"], "must be above 0");
+  if (const Json* square = json.Find("portrait")) {
+    const Vec4 numbers = ReadNumbers(square->Items(), 3, *square, reader);
+    portrait = {numbers.x, numbers.y, numbers.z, numbers.z};
+  }
   bones = body->bones;
   for (int bone = 0; bone < std::ssize(bones); ++bone) boneNumbers.emplace(bones[bone].name, bone);
   for (const auto& [bone, place] : json["bones"].Members()) {

@@ -121,9 +121,13 @@ void Skeleton::VisitParts(Visitor&& visit) const {
 void Skeleton::Submit(Batch& batch) {
   if (!Pose()) return;
   const Vec2 units = pose->ToSkeletonSpace();
-  const Placement root = Placement(GetNode().WorldMatrix()).Scaled(units.x, units.y);
   Paint whole = FinalPaint();
   whole.tint = whole.tint * Color{1 + emission, 1 + emission, 1 + emission, 1};
+  DrawAt(batch, Placement(GetNode().WorldMatrix()).Scaled(units.x, units.y), whole);
+}
+
+void Skeleton::DrawAt(Batch& batch, const Placement& root, const Paint& whole) {
+  if (!Pose()) return;
   Paint sound = whole;
   if (!dissolvingSlot.empty()) sound.dissolve = 0;
   const Ink plain(whole), plainSound(sound);

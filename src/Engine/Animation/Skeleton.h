@@ -11,6 +11,8 @@
 
 namespace engine {
 
+struct Placement;
+
 // A figure of the cast that moves and draws itself, in the world or below a canvas, with its feet on the node and
 // looking right. Without a rig it accepts every call and does nothing. See docs/animation.md.
 class Skeleton : public Renderer {
@@ -40,6 +42,8 @@ class Skeleton : public Renderer {
 
   void Animate() override;
   void Submit(Batch& batch) override;
+  // Draws it as it stands now at another place, which is given in drawing units, y down.
+  void DrawAt(Batch& batch, const Placement& place, const Paint& whole);
 
   SkeletonTracks tracks;
   bool byHand = false;  // its owner calls Advance; otherwise it follows the frame time

@@ -8,6 +8,8 @@
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/story/story.h"
+#include "Scenes/story/story_closeup.h"
+#include "Scenes/story/story_manager.h"
 #include "Scenes/story/story_manager_talkbox_Printer.h"
 #include "Utilities/Layout/Extensions_Ui.h"
 
@@ -16,7 +18,7 @@ namespace KervoStory {
 REGISTER_CLASS(story_manager_talkbox);
 void story_manager_talkbox::Describe(Class<story_manager_talkbox>& c) {
   c.Base<Component>();
-  MEMBERS(talkerIconObj, talkerIcon, talkTextScroll, nameText, talkText, nextIcon, talkbox_animator, printer,
+  MEMBERS(talkerIconObj, talkerIcon, closeUp, talkTextScroll, nameText, talkText, nextIcon, talkbox_animator, printer,
           talkerFrame, namePlate, words, indentBesideIcon);
 }
 
@@ -63,6 +65,7 @@ void story_manager_talkbox::SetTalkerIcon(std::string_view talker_id) {
   }
   talkerIcon->SetSprite(known->second);
   talkerIcon->SetAlpha(1);
+  talkerIcon->SetEnabled(!closeUp->Show(known->second ? talker_id : "", root->manager()->GetNode()));
   MakeRoom(namePlate->IsActiveSelf());
 }
 

@@ -7,6 +7,7 @@
 #include "Utilities/Vocabulary.h"
 
 class story;
+class story_closeup;
 namespace engine {
 class Animator;
 class Image;
@@ -43,6 +44,7 @@ class story_manager_talkbox : public Component {
 
   Ref<Node> talkerIconObj;
   Ref<engine::Image> talkerIcon;
+  Ref<story_closeup> closeUp;  // in place of the picture, for whoever has a figure
   Ref<engine::ScrollView> talkTextScroll;
   Ref<engine::Text> nameText, talkText;
   Ref<Node> nextIcon;
