@@ -1,14 +1,17 @@
 #include "Scenes/story/story_element.h"
 
+#include "App/Main.h"
+#include "App/Main_sound.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/story.h"
 #include "Scenes/story/story_manager.h"
 #include "Scenes/story/story_manager_talkbox.h"
 
-DESCRIBE(story_element, Component, OPTIONAL(animator), ShowTalkbox, HideTalkbox, ExecuteNextScript);
+DESCRIBE(story_element, Component, OPTIONAL(animator), PlaySFX, ShowTalkbox, HideTalkbox, ExecuteNextScript);
 
 void story_element::Initialize(story& scene) { root = &scene; }
+void story_element::PlaySFX(std::string_view sfx_path) { Main::ins()->Sound->Play_SFX(sfx_path); }
 void story_element::ShowTalkbox() { StartRoutine(root->manager()->talkbox->ShowTalkbox()); }
 void story_element::HideTalkbox() { StartRoutine(root->manager()->talkbox->HideTalkbox()); }
 void story_element::ExecuteNextScript() { root->manager()->FinishTriggerWait(); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "Utilities/Vocabulary.h"
 
 class story;
@@ -14,6 +16,7 @@ class story_element : public Component {
 
   virtual void Initialize(story& scene);
 
+  void PlaySFX(std::string_view sfx_path);
   void ShowTalkbox();
   void HideTalkbox();
   // Releases a script that stands at `wait_trigger`.

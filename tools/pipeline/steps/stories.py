@@ -20,8 +20,8 @@ def backdrop(place):
     return {"SceneryRenderer": {"scenery": place.scenery, "hour": place.hour, "sortingLayer": "Background"}}
 
 
-def dialogue(story):
-    return {"story_element_dialogue": {}, "/camera": {"extends": f"{HOME}/camera"}, "/place": backdrop(story.place)}
+def dialogue(story, base):
+    return {"extends": base, "/place": backdrop(story.place)}
 
 
 def cutscene(story, base):
@@ -79,9 +79,9 @@ def run(build):
         write(f"text/language/{name}.json", sheet)
 
     for story in told:
-        props = f"{HOME}/props/{story.name}"
-        stage = props if by_hand(props + ".json") else f"{HOME}/cutscene/stage"
-        write(f"{HOME}/stories/{story.name}.json", dialogue(story) if story.is_dialogue else cutscene(story, stage))
+        props, staged = f"{HOME}/props/{story.name}", dialogue if story.is_dialogue else cutscene
+        stage = props if by_hand(props + ".json") else f"{HOME}/{staged.__name__}/stage"
+        write(f"{HOME}/stories/{story.name}.json", staged(story, stage))
         if not story.is_dialogue:
             write(f"story/directors/{story.name}.animator", director(story))
 

@@ -1,7 +1,5 @@
 #include "Scenes/story/cutscene/story_element_cutscene.h"
 
-#include "App/Main.h"
-#include "App/Main_sound.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/cutscene/story_cutscene_actor.h"
 #include "Scenes/story/cutscene/story_manager_cutscene.h"
@@ -9,8 +7,8 @@
 #include "Scenes/story/story_ui.h"
 
 DESCRIBE(story_element_cutscene, story_element, ActorsHolder, PlayNextCut, OnCutBegin, OnCutEnd, FadeIn, FadeOut,
-         WhiteIn, WhiteOut, PlaySFX, ActorPlayEmoticon, ActorStopEmoticon, ActorLookRight, ActorLookLeft,
-         PlayAnimationOnce, PlayAnimationLoop, AddAnimationOnce, AddAnimationLoop, PlayEffect, StopEffect, PlayStatus);
+         WhiteIn, WhiteOut, ActorPlayEmoticon, ActorStopEmoticon, ActorLookRight, ActorLookLeft, PlayAnimationOnce,
+         PlayAnimationLoop, AddAnimationOnce, AddAnimationLoop, PlayEffect, StopEffect, PlayStatus);
 
 void story_element_cutscene::Initialize(story& scene) {
   story_element::Initialize(scene);
@@ -40,7 +38,6 @@ void story_element_cutscene::FadeIn(float time) { StartRoutine(root->ui->fader->
 void story_element_cutscene::FadeOut(float time) { StartRoutine(root->ui->fader->IE_FadeOut(time)); }
 void story_element_cutscene::WhiteIn(float time) { StartRoutine(root->ui->fader->IE_WhiteIn(time)); }
 void story_element_cutscene::WhiteOut(float time) { StartRoutine(root->ui->fader->IE_WhiteOut(time)); }
-void story_element_cutscene::PlaySFX(std::string_view sfx_path) { Main::ins()->Sound->Play_SFX(sfx_path); }
 
 void story_element_cutscene::ActorPlayEmoticon(std::string_view raw_param) {
   const ActorCue cue(raw_param);

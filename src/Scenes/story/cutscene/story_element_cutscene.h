@@ -26,7 +26,6 @@ class story_element_cutscene : public story_element {
   void FadeOut(float time);
   void WhiteIn(float time);
   void WhiteOut(float time);
-  void PlaySFX(std::string_view sfx_path);
 
   void ActorPlayEmoticon(std::string_view raw_param);
   void ActorStopEmoticon(std::string_view raw_param);
