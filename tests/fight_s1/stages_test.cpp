@@ -111,7 +111,13 @@ TEST_F(EarlyStages, TheLaserGoesThereAndBackAndReachesBothEdges) {
   Begin(mill, "monster_005_boss_auto_001");
   RunOut(mill);
   RunFor(1);
-  EXPECT_THAT(Struck(), ElementsAre(0, 1, 2, 2, 1, 0));
+  // The checks that burn between its two ways hit harder.
+  const float beam = std::ranges::min(Hits(), {}, &Hit::raw).raw;
+  std::vector<int> lit;
+  for (const Hit& hit : Hits()) {
+    if (hit.raw == beam) lit.push_back(hit.hero);
+  }
+  EXPECT_THAT(lit, ElementsAre(0, 1, 2, 2, 1, 0));
   EXPECT_THAT(Objects("monster_005_boss_auto_001"), IsEmpty());
 }
 
