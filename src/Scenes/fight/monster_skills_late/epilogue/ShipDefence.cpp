@@ -24,7 +24,7 @@ class HarbourBlast : public ScriptedSkill {
   FIELDS(ScriptedSkill, OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSfx), knuckbackTimeField, knuckbackDistanceField);
 
  protected:
-  void Blast(Rect column, HeroLayer layers, float pushFromX) {
+  void BlowAway(Rect column, HeroLayer layers, float pushFromX) {
     Fx(explodeFxPrefab, Ground(column.Center().x), {.width = column.width});
     Sfx(explodeSfx);
     const float distance = Stat(knuckbackDistanceField), seconds = Stat(knuckbackTimeField);
@@ -66,7 +66,7 @@ class fight_actorcomp_control_skill_monster_epilogue_pirateSelfDestruct_auto_000
     const float delay = Stat(explodeDelayField);
     Warn(column, delay, Tie::None);
     co_await Delay(delay);
-    Blast(column, HeroLayer::Main, X(caster()));
+    BlowAway(column, HeroLayer::Main, X(caster()));
   }
 
   SkillStatField explodeRangeField, explodeDelayField;
@@ -82,7 +82,7 @@ class fight_actorcomp_control_skill_monster_epilogue_pirateSelfDestruct_auto_001
   Routine Play() override {
     const Use<fight_actor_animate> pirate = Caster<fight_actor_animate>();
     if (!pirate) co_return;
-    Blast(Column(Position().x, Stat(explodeRangeField)), HeroLayer::All, X(pirate));
+    BlowAway(Column(Position().x, Stat(explodeRangeField)), HeroLayer::All, X(pirate));
     fight_manager::ins->MarkActorCorpse(pirate, pirate);
     co_await Delay(suicideAfter);
     if (pirate) fight_manager::ins->actors->RegisterDiedAnimates(pirate);
@@ -131,7 +131,7 @@ class fight_actorcomp_control_skill_object_epiloguesub_cannonhander_auto_000_exp
     }
     Warn(column, delay, Tie::None);
     co_await Delay(delay);
-    Blast(column, HeroLayer::All, x);
+    BlowAway(column, HeroLayer::All, x);
     Shake(0.5f);
   }
 

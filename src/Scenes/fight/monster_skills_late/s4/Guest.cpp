@@ -108,31 +108,18 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_005_chargecontrol : 
     const auto guest = Caster<GreatGuest>();
     if (!guest) co_return;
     FreezeWithCaster();
-    const auto isOver = [&] { return !guest || guest->phaseSwapReserved(); };
-    const float chargeTime = Stat(chargeTimeField), explodeAreaMax = Stat(explodeAreaField);
-    const float minimumChargeTime = explodeAreaMax > 0 ? chargeTime * minExplodeArea / explodeAreaMax : 0;
     KervoTimer timeLeft(Stat(durationField));
+    bool isLastTry = false;
     guest->PreparePhase02Charge();
     guest->animationController->PlayPhase02CastBeamLoop();
     co_await NextFrame();
-
-    for (bool isLastTry = false;;) {
-      co_await Charge(guest, timeLeft);
-      if (isOver() || !guest->isStunned) break;
-      for (; !isOver() && guest->isStunned; co_await NextFrame()) {
-        timeLeft.Count(Step());
-        if (isLastTry) timeLeft.Restart();
-        if (timeLeft.count_left() > minimumChargeTime) continue;
-        timeLeft.Initialize(minimumChargeTime + prepareMotionDelay);
-        isLastTry = true;
-        LogInfo("Refilled Duration Timer: ", timeLeft.count_left());
-      }
-      if (isOver()) break;
-      const float growing = std::min(chargeTime, timeLeft.count_left() - prepareMotionDelay);
-      LogInfo("attackSizePredicted: ", chargeTime > 0 ? growing / chargeTime * explodeAreaMax : explodeAreaMax);
-      guest->animationController->PlayPhase02CastBeamLoop();
-    }
+    for (co_await Charge(guest, timeLeft); IsHeldUp(guest); co_await Charge(guest, timeLeft))
+      co_await SitOutStun(guest, timeLeft, isLastTry);
     if (guest) guest->FinishPhase02Charge();
+  }
+
+  static bool IsHeldUp(const Use<GreatGuest>& guest) {
+    return guest && guest->isStunned && !guest->phaseSwapReserved();
   }
 
   // Until the lid has come down, or a stun or a change of phase takes the light away.
@@ -157,6 +144,24 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_005_chargecontrol : 
       if (std::min(timeLeft.count_left(), growing.count_left()) <= kWarnsBefore) light->Warn();
       light->Cover(area);
     }
+  }
+
+  // Its time goes on, but is never shorter afterwards than it takes to cover a little.
+  Routine SitOutStun(Use<GreatGuest> guest, KervoTimer& timeLeft, bool& isLastTry) {
+    const float chargeTime = Stat(chargeTimeField), explodeAreaMax = Stat(explodeAreaField);
+    const float minimumChargeTime = explodeAreaMax > 0 ? chargeTime * minExplodeArea / explodeAreaMax : 0;
+    for (; IsHeldUp(guest); co_await NextFrame()) {
+      timeLeft.Count(Step());
+      if (isLastTry) timeLeft.Restart();
+      if (timeLeft.count_left() > minimumChargeTime) continue;
+      timeLeft.Initialize(minimumChargeTime + prepareMotionDelay);
+      isLastTry = true;
+      LogInfo("Refilled Duration Timer: ", timeLeft.count_left());
+    }
+    if (!guest || guest->phaseSwapReserved()) co_return;
+    const float growing = std::min(chargeTime, timeLeft.count_left() - prepareMotionDelay);
+    LogInfo("attackSizePredicted: ", chargeTime > 0 ? growing / chargeTime * explodeAreaMax : explodeAreaMax);
+    guest->animationController->PlayPhase02CastBeamLoop();
   }
 
   void Explode(GreatGuest& guest, Rect column) {
