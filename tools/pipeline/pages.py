@@ -64,6 +64,20 @@ class Page:
         return zstandard.ZstdCompressor(compression_params=COMPRESSION).compress(pixels.tobytes())
 
 
+# Tall pieces first, or those with the longest side: now the one, now the other saves a page.
+ORDERS = [lambda piece: (-piece[4], -piece[3]), lambda piece: (-max(piece[3:]), -min(piece[3:]))]
+
+
+def spread(pieces):
+    """Fills pages of their own."""
+    filled = []
+    for piece in pieces:
+        if not any(page.add(piece) for page in filled):
+            filled.append(Page())
+            filled[-1].add(piece)
+    return filled
+
+
 def pack(groups):
     """{group: pieces} -> [Page], {(group, piece): page's number}.
 
@@ -71,18 +85,14 @@ def pack(groups):
     split for that: showing it would then load two."""
     pages, numbers, family_begins = [], {}, {}
     for group in sorted(groups):
-        pieces = sorted(dict.fromkeys(groups[group]), key=lambda piece: (-piece[4], -piece[3]))
+        orders = [sorted(dict.fromkeys(groups[group]), key=order) for order in ORDERS]
         of_family = range(family_begins.setdefault(group.partition("/")[0], len(pages)), len(pages))
-        number, shared = next(((n, page) for n in reversed(of_family) if (page := pages[n].with_all(pieces))), (0, None))
+        number, shared = next(((n, page) for n in reversed(of_family) for pieces in orders if (page := pages[n].with_all(pieces))), (0, None))
         if shared:
             pages[number] = shared
-            numbers.update({(group, piece): number for piece in pieces})
+            numbers.update({(group, piece): number for piece in orders[0]})
             continue
-        first = len(pages)
-        for piece in pieces:
-            number = next((n for n in range(first, len(pages)) if pages[n].add(piece)), len(pages))
-            if number == len(pages):
-                pages.append(Page())
-                pages[-1].add(piece)
-            numbers[group, piece] = number
+        own = min(map(spread, orders), key=len)
+        numbers.update({(group, piece): number for number, page in enumerate(own, len(pages)) for piece in page.places})
+        pages += own
     return pages, numbers

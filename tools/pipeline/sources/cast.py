@@ -19,6 +19,7 @@ SEEN_TOGETHER = ("heroes", "town", "pets")
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
+FULL_FIGURE_DENSITY = 1.48  # four fill a page
 SILHOUETTE = ('<filter id="shadow" filterUnits="userSpaceOnUse" x="-400" y="-400" width="800" height="800">'
               '<feFlood flood-color="#5A3A66"/><feComposite in2="SourceAlpha" operator="in"/></filter>')
 
@@ -216,5 +217,5 @@ def pictures(build):
 
         if figure.family == "heroes":
             name, still = f"illust/portrait/{figure.name}", figure.still(2)
-            yield picture(name, document(FULL_FIGURE_BOX, still), 1.5, "portraits/whole")
+            yield picture(name, document(FULL_FIGURE_BOX, still), FULL_FIGURE_DENSITY, "portraits/whole")
             yield picture(name + "_locked", document(FULL_FIGURE_BOX, f'{SILHOUETTE}<g filter="url(#shadow)">{still}</g>'), 1, "portraits/locked")
