@@ -174,15 +174,14 @@ TEST_F(FirstSkills, TheBedHoldsWithoutAGapWhileMandrakesFightAndThenAllIsGone) {
   EXPECT_THAT(Objects("hero_002_active"), IsEmpty());
 }
 
-TEST_F(FirstSkills, TheStompHitsOnlyWhereItWarnedAndLeavesTimeForTheLid) {
+TEST_F(FirstSkills, TheStompReachesEverybodyAndLeavesTimeForTheLid) {
   Heroes({0, -4});
   auto* boss = Idle(Monster("monster_000_boss", 6));
   boss->control->PlayStatus(status::Idle_Fight);
   boss->skill->CastRuntimeSkill(boss->skill->GetSkill("monster_000_boss_auto_001"), nullptr);
-  ASSERT_TRUE(RunUntil([&] { return !Objects("skill_warnarea").empty(); }, 0.2f));
+  ASSERT_TRUE(RunUntil([&] { return Objects("monster_000_boss_auto_001").size() >= 2; }, 0.2f)) << "a shield for each";
   const int warned = frame;
   ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 3));
-  EXPECT_THAT(Hits(), ElementsAre(HitOn(0)));
+  EXPECT_THAT(Hits(), UnorderedElementsAre(HitOn(0), HitOn(1)));
   EXPECT_GT((frame - warned) * step, 1.5f);
-  EXPECT_THAT(Objects("skill_warnarea"), SizeIs(1));
 }
