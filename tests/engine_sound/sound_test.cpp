@@ -5,9 +5,12 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <set>
 
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Math.h"
+#include "Engine/Sound/Decoder.h"
+#include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Sound/SoundSource.h"
 #include "support/Frames.h"
 #include "support/LogCapture.h"
@@ -41,9 +44,9 @@ class Sound : public testing::Test {
   }
 
   // Clips are remembered by path, so each gets a new one.
-  std::string Write(int frames, const std::function<float(int)>& wave, int channels = 2) {
+  std::string Write(int frames, const std::function<float(int)>& wave, int channels = 2, std::string path = "") {
     static int count = 0;
-    const std::string path = Concat("clip", ++count);
+    if (path.empty()) path = Concat("clip", ++count);
     SF_INFO info{.samplerate = kRate, .channels = channels, .format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16};
     SNDFILE* file = sf_open(FileOf(path).c_str(), SFM_WRITE, &info);
     std::vector<float> samples;
@@ -183,6 +186,85 @@ TEST_F(Sound, OneShotsOverlapAndAllEndsWithTheNode) {
   EXPECT_NEAR(Peak(Hear(0.1f)), 0.5f, 0.01f);
   Hear(1);
   EXPECT_FALSE(source.IsPlaying());
+}
+
+// The highest frequency here moves by 0.03 from one frame to the next, and a click by the height of the wave.
+TEST_F(Sound, EndsAndPausesWithoutAClick) {
+  const auto fullest = [](const std::vector<float>& heard) {
+    float step = 0;
+    for (size_t i = 1; i < heard.size(); ++i) step = std::max(step, std::abs(heard[i] - heard[i - 1]));
+    return step;
+  };
+  for (const int seconds : {2, 6}) {  // decoded whole, and streamed
+    SoundSource& source = SourceOf(seconds * kRate, [](int frame) { return Sine(441, frame); });
+    source.Play();
+    Hear(0.21f);
+    source.Pause();
+    EXPECT_LT(fullest(Hear(0.2f)), 0.04f);
+    source.Resume();
+    EXPECT_LT(fullest(Hear(0.21f)), 0.04f);
+    source.Stop();
+    EXPECT_LT(fullest(Hear(0.2f)), 0.04f);
+  }
+}
+
+TEST_F(Sound, WaitsWhileItsBusStandsStillUnlessItsPaceIsSteady) {
+  SoundSource& source = SourceOf(kRate, [](int frame) { return Sine(441, frame); });
+  source.Play();
+  Hear(0.2f);
+  Mixer::Of(Bus::Effects).pitch = 0.01f;
+  EXPECT_NEAR(Peak(Hear(0.5f)), 0, 0.001f);
+  source.PlayOneShot(source.clip, 0.5f, SoundSource::Pace::Steady);
+  EXPECT_NEAR(Peak(Hear(0.5f)), 0.25f, 0.01f);
+  Mixer::Of(Bus::Effects).pitch = 1;
+  EXPECT_NEAR(source.Time(), 0.2f, 0.04f);
+  Hear(0.9f);
+  EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(Sound, PlaysAllTakesOfAClipButNoneTwiceRunning) {
+  const auto silence = [](int) { return 0.f; };
+  for (const char* path : {"hit_2", "hit_3", "hit"}) Write(kRate, silence, 1, path);
+  const SoundClip* hit = SoundClip::Load("hit");
+  std::set<std::string> names;
+  for (const SoundClip* last = nullptr; names.size() < 3;) {
+    const SoundClip* take = &hit->NextTake();
+    ASSERT_NE(take, last);
+    names.insert((last = take)->name);
+  }
+  EXPECT_EQ(names, (std::set<std::string>{"hit", "hit_2", "hit_3"}));
+}
+
+TEST_F(Sound, ARecorderWritesWhatIsHeardAndWhen) {
+  const std::string wav = folder + "/heard.wav";
+  SoundSource& source = SourceOf(kRate, [](int frame) { return Sine(441, frame); });
+  for (int life = 0; life < 2; ++life) {
+    const SoundRecorder recorder(wav);
+    StepSeconds(0.5f);
+    source.Play();
+    StepSeconds(0.25f);
+    source.Pause();
+    StepSeconds(0.25f);
+    source.Stop();
+    StepSeconds(0.5f);
+  }
+  Decoder decoder(wav);
+  EXPECT_EQ(decoder.frames, 3 * kRate) << "the second one goes on where the first has ended";
+  std::vector<int16_t> samples(2 * decoder.frames);
+  decoder.Read(samples);
+  const auto isLoud = [&](float second) {
+    const auto from = samples.begin() + 2 * std::lround(second * kRate);
+    return *std::max_element(from, from + 1000) > 10000;
+  };
+  for (const auto& [second, loud] :
+       {std::pair{0.4f, false}, {0.6f, true}, {0.9f, false}, {2.1f, true}, {2.4f, false}}) {
+    EXPECT_EQ(isLoud(second), loud) << second;
+  }
+
+  std::ifstream notes(folder + "/heard.txt");
+  std::string found, second, turn, rest;
+  while (notes >> second >> turn && std::getline(notes, rest)) found += Concat(second, " ", turn, ", ");
+  EXPECT_EQ(found, "0.5 start, 0.75 pause, 1 end, 2 start, 2.25 pause, 2.5 end, ");
 }
 
 TEST_F(Sound, ABrokenFileIsAnErrorThatNamesIt) {

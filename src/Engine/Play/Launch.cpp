@@ -24,6 +24,7 @@ constexpr SwitchInfo kEngineSwitches[] = {
     {"play", "FILE", "carry out this script, without a screen"},
     {"run", "NUMBER", "which of its #! lines holds (1)"},
     {"shots", "DIR", "where its pictures go (shots)"},
+    {"record", "FILE", "in a play: a WAV file of what would be heard, and a list of its sounds"},
     {"clock", "MOMENT", "the time at which it begins (2026-01-05T08:00:00Z)"},
     {"size", "WIDTHxHEIGHT", "of the window (1280x720)"},
     {"language", "CODE", "the device's language"},
@@ -66,7 +67,9 @@ void Apply(const Switches& switches) {
 }
 
 int RunInWindow(const Program& program, const Switches& switches) {
-  if (switches.Get("clock")) throw PlayFailure("--clock needs --play");
+  for (const char* name : {"clock", "record"}) {
+    if (switches.Get(name)) throw PlayFailure(Concat("--", name, " needs --play"));
+  }
   Device::Attach(program.name);
   Apply(switches);
   SteppedTime::RemoveFile();

@@ -15,6 +15,7 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Play/Playthrough.h"
+#include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Tree/World.h"
 
 namespace engine {
@@ -81,6 +82,7 @@ bool PlayFile::Run(const Program& program, Switches switches) const {
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   // A temporary home is made here, by the process that outlives all others and so can clear it away.
   if (!files::MakeFolder(Device::Home())) return false;
+  if (const auto recording = switches.Get("record")) SoundRecorder::RemoveFiles(*recording);
 
   for (Lines rest = script.lines;;) {
     const auto restart = std::find_if(rest.begin(), rest.end(), [](auto& line) { return Is(line, "restart"); });
@@ -109,6 +111,8 @@ bool PlayFile::RunInOwnProcess(const Program& program, const Switches& switches,
 
 bool PlayFile::RunOneLife(const Program& program, const Switches& switches, Lines lines) const {
   const ErrorWatch errors(script);
+  std::unique_ptr<SoundRecorder> recorder;
+  if (const auto recording = switches.Get("record")) recorder = std::make_unique<SoundRecorder>(*recording);
   Playthrough player;
   player.shotsFolder = switches.Get("shots").value_or(player.shotsFolder);
   player.scriptFolder = folder;
@@ -127,6 +131,7 @@ bool PlayFile::RunOneLife(const Program& program, const Switches& switches, Line
       if (Is(*line, "kill")) {
         if (line + 1 != lines.end() && !Is(line[1], "restart")) throw PlayFailure("only \"restart\" can follow");
         player.time.WriteFile();
+        recorder.reset();
         if (!errors.Passes(path)) _exit(1);
         if (line->words.size() == 1) _exit(0);
         if (line->words[1].text != "saving") throw PlayFailure("it is written: kill [saving]");

@@ -16,7 +16,7 @@ namespace {
 struct State {
   std::array<Mixer::Settings, 4> buses;
   std::vector<SoundSource*> sounding;
-  Event<> deviceChanged;
+  Event<> deviceChanged, mixed;
 };
 
 // Never destroyed, like the world whose sources it lists.
@@ -29,6 +29,8 @@ State& Shared() {
 }
 
 }  // namespace
+
+const bool Mixer::joinedTheFrame = (World::OnLayout().Add(&Mixer::Update), true);
 
 Mixer::Settings& Mixer::Of(Bus bus) { return Shared().buses.at(static_cast<size_t>(bus)); }
 
@@ -54,8 +56,15 @@ Event<>& Mixer::OnDeviceChanged() { return Shared().deviceChanged; }
 void Mixer::Suspend(bool suspended) { output::Suspend(suspended); }
 void Mixer::Listen(std::span<float> stereo) { output::RenderLoopback(stereo); }
 
+std::vector<Mixer::Sound> Mixer::Sounding() {
+  std::vector<Sound> sounds;
+  for (const SoundSource* source : Shared().sounding) source->Report(sounds);
+  return sounds;
+}
+
+Event<>& Mixer::OnMixed() { return Shared().mixed; }
+
 void Mixer::Join(SoundSource& source) {
-  [[maybe_unused]] static const bool inFrame = (World::OnLayout().Add(&Mixer::Update), true);
   auto& sounding = Shared().sounding;
   if (std::find(sounding.begin(), sounding.end(), &source) == sounding.end()) sounding.push_back(&source);
 }
@@ -65,7 +74,8 @@ void Mixer::Leave(SoundSource& source) { std::erase(Shared().sounding, &source);
 void Mixer::Update() {
   if (output::IsLost()) Open();
   std::erase_if(Shared().sounding, [](SoundSource* source) { return !source->Advance(Time::UnscaledDelta()); });
-  output::StartWaiting();
+  output::EndFrame();
+  OnMixed().Invoke();
 }
 
 }  // namespace engine

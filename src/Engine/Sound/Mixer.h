@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstdint>
 #include <span>
+#include <vector>
 
 #include "Engine/Core/Event.h"
 
 namespace engine {
 
+struct SoundClip;
 class SoundSource;
 
 // All others feed Master.
@@ -34,15 +37,27 @@ class Mixer {
   // While the game is in the background.
   static void Suspend(bool suspended);
 
-  // For tests: a device that plays only when `Listen` asks it for its next frames, left and right in turn.
+  // A device that plays only when `Listen` asks it for its next frames, left and right in turn.
   static bool OpenLoopback(int rate = 44100);
   static void Listen(std::span<float> stereo);
+
+  // One play of a clip, as the last frame has left it.
+  struct Sound {
+    uint64_t id;  // no other play has it
+    const SoundClip* clip;
+    float gain, pitch;
+    bool paused;
+  };
+  static std::vector<Sound> Sounding();
+  // The frame's sounds are with the device.
+  static Event<>& OnMixed();
 
  private:
   friend class SoundSource;
   static void Join(SoundSource& source);
   static void Leave(SoundSource& source);
   static void Update();
+  static const bool joinedTheFrame;
 };
 
 }  // namespace engine

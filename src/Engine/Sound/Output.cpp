@@ -22,6 +22,15 @@ namespace {
 // A stream lies two seconds ahead, which outlasts any loading, and gets there within a few frames.
 constexpr int kChunkFrames = 8192, kChunks = 12, kChunksAFrame = 3;
 constexpr int kChannels = 64;
+// Longer than the device computes ahead.
+constexpr int kDyingFrames = 4;
+
+// A wave that is cut off ends in a click. The device glides to a new gain, so what ends gets a moment without any.
+struct DyingSource {
+  ALuint source;
+  std::vector<ALuint> buffers;
+  int framesLeft;
+};
 
 struct Device {
   ALCdevice* device = nullptr;
@@ -30,6 +39,7 @@ struct Device {
   int channelsInUse = 0;
   std::unordered_map<const SoundClip*, ALuint> decoded;
   std::vector<ALuint> waiting;
+  std::vector<DyingSource> dying;
 };
 
 // Never destroyed: sources may outlive the statics of this file.
@@ -70,6 +80,11 @@ ALuint Decoded(const SoundClip& clip) {
   return buffer;
 }
 
+void Free(const DyingSource& dead) {
+  alDeleteSources(1, &dead.source);
+  alDeleteBuffers(static_cast<ALsizei>(dead.buffers.size()), dead.buffers.data());
+}
+
 ALint Ask(ALuint source, ALenum what) {
   ALint answer = 0;
   alGetSourcei(source, what, &answer);
@@ -93,6 +108,7 @@ bool OpenLoopback(int rate) {
 }
 
 void Close() {
+  for (const DyingSource& dying : current.dying) Free(dying);
   if (current.filter) alDeleteFilters(1, &current.filter);
   for (const auto& [clip, buffer] : current.decoded) alDeleteBuffers(1, &buffer);
   if (current.context) {
@@ -123,7 +139,12 @@ void Preload(const SoundClip& clip) {
   if (IsOpen() && !clip.IsStreamed()) Decoded(clip);
 }
 
-void StartWaiting() {
+void EndFrame() {
+  std::erase_if(current.dying, [](DyingSource& dying) {
+    const bool isDead = --dying.framesLeft < 0;
+    if (isDead) Free(dying);
+    return isDead;
+  });
   if (current.waiting.empty()) return;
   alSourcePlayv(static_cast<ALsizei>(current.waiting.size()), current.waiting.data());
   current.waiting.clear();
@@ -157,11 +178,16 @@ Channel::Channel(const SoundClip& clip, unsigned source, int64_t firstFrame) : c
 Channel::~Channel() {
   --current.channelsInUse;
   std::erase(current.waiting, source);
-  alDeleteSources(1, &source);
-  alDeleteBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
+  const bool isHeard = settings.gain > 0 && Ask(source, AL_SOURCE_STATE) == AL_PLAYING;
+  if (isHeard) alSourcef(source, AL_GAIN, 0);
+  current.dying.push_back({source, std::move(buffers), isHeard ? kDyingFrames : 0});
 }
 
-bool Channel::Update(const Settings& wanted) {
+bool Channel::Update(Settings wanted) {
+  if (wanted.paused) {
+    wanted.paused = settings.gain <= 0;  // and until then it falls silent
+    wanted.gain = 0;
+  }
   if (wanted != settings) Apply(wanted);
   const ALint state = Ask(source, AL_SOURCE_STATE);
   const bool hasMore = decoder ? Refill() : state != AL_STOPPED;

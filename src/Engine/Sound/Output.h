@@ -23,8 +23,8 @@ void Suspend(bool suspended);
 void RenderLoopback(std::span<float> stereo);
 
 void Preload(const SoundClip& clip);
-// Starts all channels that have become ready, on one and the same sample.
-void StartWaiting();
+// Starts all channels that have become ready, on one and the same sample, and frees those that have died away.
+void EndFrame();
 
 // One clip on its way to the device.
 class Channel {
@@ -41,10 +41,10 @@ class Channel {
   // From so many seconds into the clip; a negative time is silence before it. None when the device has no channel left.
   static std::unique_ptr<Channel> Make(const SoundClip& clip, double from);
   Channel(const SoundClip& clip, unsigned source, int64_t firstFrame);
-  ~Channel();
+  ~Channel();  // without a click
 
   // Once a frame. False when the clip has played to its end.
-  bool Update(const Settings& wanted);
+  bool Update(Settings wanted);
   // Seconds, as given to Make; a streamed loop counts on beyond its length.
   double Position() const;
 

@@ -2,8 +2,8 @@
 
 #include <array>
 #include <optional>
+#include <random>
 
-#include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/NameMap.h"
@@ -35,33 +35,31 @@ std::optional<SoundClip> Open(std::string_view path, const std::string& file) {
     return std::nullopt;
   }
   static const Json levels = Resources::ReadJson("sound/levels.json").value_or(Json());
-  return SoundClip{.name = std::string(path.substr(path.rfind('/') + 1)),
-                   .file = file,
-                   .frames = decoder.frames,
-                   .rate = decoder.rate,
-                   .channels = decoder.channels,
-                   .volume = static_cast<float>(levels[path]["volume"].AsNumber().value_or(1)),
-                   .pitchSpread = static_cast<float>(levels[path]["pitch"].AsNumber().value_or(0))};
+  SoundClip clip;
+  clip.path = path;
+  clip.name = path.substr(path.rfind('/') + 1);
+  clip.file = file;
+  clip.frames = decoder.frames;
+  clip.rate = decoder.rate;
+  clip.channels = decoder.channels;
+  clip.volume = static_cast<float>(levels[path]["volume"].AsNumber().value_or(1));
+  clip.pitchSpread = static_cast<float>(levels[path]["pitch"].AsNumber().value_or(0));
+  return clip;
 }
-
-const AssetCheck check("sounds", [] {
-  for (const char* ending : kEndings) {
-    for (const std::string& path : Resources::List("sound", ending)) SoundClip::Load(path);
-  }
-});
 
 }  // namespace
 
 const SoundClip* SoundClip::Find(std::string_view path) {
   static NameMap<std::optional<SoundClip>> clips;
-  auto known = clips.find(path);
-  if (known == clips.end()) {
-    known = clips.emplace(path, std::nullopt).first;
-    for (const char* ending : kEndings) {
-      if (const auto file = Resources::Locate(Concat(path, ending))) known->second = Open(path, *file);
-    }
+  if (const auto known = clips.find(path); known != clips.end()) return known->second ? &*known->second : nullptr;
+
+  std::optional<SoundClip>& clip = clips[std::string(path)];
+  for (const char* ending : kEndings) {
+    if (const auto file = Resources::Locate(Concat(path, ending))) clip = Open(path, *file);
   }
-  return known->second ? &*known->second : nullptr;
+  if (!clip) return nullptr;
+  while (const SoundClip* take = Find(Concat(clip->path, "_", clip->takes.size() + 2))) clip->takes.push_back(take);
+  return &*clip;
 }
 
 const SoundClip* SoundClip::Load(std::string_view path) {
@@ -74,6 +72,17 @@ std::string SoundClip::ProblemOfEffect(std::string_view name) {
   return name.empty() || Find(Concat("sound/sfx/", name)) ? "" : Concat("no sound \"", name, "\"");
 }
 
-void SoundClip::Preload() const { output::Preload(*this); }
+void SoundClip::Preload() const {
+  output::Preload(*this);
+  for (const SoundClip* take : takes) output::Preload(*take);
+}
+
+const SoundClip& SoundClip::NextTake() const {
+  // Chance of its own: a sound more or less must not change what a seeded game draws.
+  static std::minstd_rand chance;
+  if (takes.empty()) return *this;
+  lastTake = (lastTake + 1 + chance() % takes.size()) % (takes.size() + 1);
+  return lastTake == 0 ? *this : *takes[lastTake - 1];
+}
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -19,9 +20,12 @@ struct SoundClip {
 
   double Length() const { return static_cast<double>(frames) / rate; }  // seconds
   bool IsStreamed() const { return Length() > 5; }
-  // Decodes a short clip now, so that its first play does not have to.
+  // Decodes a short clip and its takes now, so that their first play does not have to.
   void Preload() const;
+  // This one or another of its takes, but never the one of last time: the ear knows a recording again at once.
+  const SoundClip& NextTake() const;
 
+  std::string path;
   std::string name;  // the path's last part
   std::string file;
   int64_t frames = 0;
@@ -29,6 +33,11 @@ struct SoundClip {
   int channels = 0;
   float volume = 1;
   float pitchSpread = 0;  // each play is up to so many semitones higher or lower
+  // Further recordings of the same: "hit_2", "hit_3" … beside "hit". Nobody asks for them by name.
+  std::vector<const SoundClip*> takes;
+
+ private:
+  mutable size_t lastTake = 0;
 };
 
 }  // namespace engine

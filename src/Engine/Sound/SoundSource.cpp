@@ -9,6 +9,9 @@
 namespace engine {
 namespace {
 
+// Slower, a sound is nothing but pressure on the loudspeaker.
+constexpr float kSlowestPitch = 0.1f;
+
 float GainOf(Bus bus) {
   const float decibels = Mixer::Of(bus).decibels;
   return decibels > Mixer::kSilence ? std::pow(10.f, decibels / 20) : 0;
@@ -23,11 +26,14 @@ float RandomPitch(float semitones) {
 }  // namespace
 
 struct SoundSource::Voice {
+  uint64_t id;
   const SoundClip* clip;
   double position;  // negative until it starts
   float volume, pitch;
+  Pace pace;
   bool oneShot;
-  std::unique_ptr<output::Channel> channel;  // none while no device has room for it
+  output::Channel::Settings settings{};
+  std::unique_ptr<output::Channel> channel{};  // none while no device has room for it
 };
 
 DESCRIBE(SoundSource, Component, clip, bus, volume, pitch, loop, playOnEnable, Play, Stop);
@@ -42,11 +48,11 @@ void SoundSource::Enabled() {
 void SoundSource::PlayDelayed(double seconds) {
   std::erase_if(voices, [](const Voice& voice) { return !voice.oneShot; });
   paused = false;
-  if (clip) Begin(*clip, seconds > 0 ? seconds : 0, 1, false);
+  if (clip) Begin(*clip, seconds, 1, Pace::OfBus, false);
 }
 
-void SoundSource::PlayOneShot(const SoundClip* shot, float shotVolume) {
-  if (shot) Begin(*shot, 0, shotVolume, true);
+void SoundSource::PlayOneShot(const SoundClip* shot, float shotVolume, Pace pace) {
+  if (shot) Begin(*shot, 0, shotVolume, pace, true);
 }
 
 void SoundSource::Stop() {
@@ -63,9 +69,11 @@ float SoundSource::Time() const {
   return 0;
 }
 
-void SoundSource::Begin(const SoundClip& played, double delay, float ownVolume, bool oneShot) {
+void SoundSource::Begin(const SoundClip& played, double delay, float ownVolume, Pace pace, bool oneShot) {
   if (!IsActiveAndEnabled()) return;
-  voices.push_back({&played, -delay, ownVolume * played.volume, RandomPitch(played.pitchSpread), oneShot});
+  static uint64_t lastId = 0;
+  const SoundClip& take = played.NextTake();
+  voices.push_back({++lastId, &take, -delay, ownVolume * take.volume, RandomPitch(take.pitchSpread), pace, oneShot});
   Mixer::Join(*this);
 }
 
@@ -76,25 +84,33 @@ bool SoundSource::Advance(float seconds) {
 
 bool SoundSource::Advance(Voice& voice, float seconds) const {
   const Mixer::Settings own = bus == Bus::Master ? Mixer::Settings() : Mixer::Of(bus), master = Mixer::Of(Bus::Master);
-  const output::Channel::Settings settings{
+  const float pace = voice.pace == Pace::Steady ? 1 : own.pitch * master.pitch;
+  const output::Channel::Settings settings = voice.settings = {
       .gain = Clamp01(volume) * voice.volume * GainOf(Bus::Master) * (bus == Bus::Master ? 1 : GainOf(bus)),
-      .pitch = std::max(0.f, pitch * voice.pitch * own.pitch * master.pitch),
+      .pitch = std::max(0.f, pitch * voice.pitch * pace),
       .cutoff = std::min(own.cutoff, master.cutoff),
       .loop = loop && !voice.oneShot,
-      .paused = paused};
+      .paused = paused || pace < kSlowestPitch};
 
   const bool fresh = !voice.channel;
   if (fresh) voice.channel = output::Channel::Make(*voice.clip, voice.position);
   if (voice.channel) {
     if (!voice.channel->Update(settings)) return false;
     if (!fresh) voice.position = voice.channel->Position();
-  } else if (!paused) {
+  } else if (!settings.paused) {
     voice.position += seconds * settings.pitch;
   }
 
   const double length = voice.clip->Length();
   if (settings.loop && voice.position >= length) voice.position = std::fmod(voice.position, length);
   return voice.channel || voice.position < length;
+}
+
+void SoundSource::Report(std::vector<Mixer::Sound>& sounds) const {
+  for (const Voice& voice : voices) {
+    const auto& [gain, pitch, cutoff, isLoop, isPaused] = voice.settings;
+    if (voice.position >= 0) sounds.push_back({voice.id, voice.clip, voice.channel ? gain : 0, pitch, isPaused});
+  }
 }
 
 void SoundSource::DropChannels() {
