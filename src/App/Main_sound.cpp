@@ -121,23 +121,34 @@ const SoundClip* Main_sound::LoadBGMLoop(std::string_view bgmCode) const {
   return LoadFromBundle(Main_AssetBundle::ASSETBUNDLE_BGM_PATH, Concat(bgmCode, "_loop"));
 }
 
-const Main_sound::bgm_element* Main_sound::Get_BGM(std::string_view bgmCode) {
+Main_sound::bgm_element* Main_sound::Get_BGM(std::string_view bgmCode) {
   if (bgmCode.empty()) return nullptr;
   return &dic.try_emplace(std::string(bgmCode), bgm_element{std::string(bgmCode)}).first->second;
 }
 
-void Main_sound::Play_BGM(const bgm_element* bgm, float volume) {
+void Main_sound::Play_BGM(bgm_element* bgm, float volume) { Begin_BGM(bgm, 0, volume); }
+
+void Main_sound::Resume_BGM(std::string_view bgmCode) {
+  bgm_element* bgm = Get_BGM(bgmCode);
+  if (!bgm || bgm->leftAt == 0) return Play_BGM(bgm, 1);
+  Begin_BGM(bgm, bgm->leftAt, 0);
+  cor_BGM = StartRoutine(RaiseBGM());
+}
+
+void Main_sound::Begin_BGM(bgm_element* bgm, double second, float volume) {
   // Both sources, or the intro of the piece before would sound on over one that has none.
   Stop_BGM();
   const SoundClip* intro = bgm ? LoadBGMIntro(bgm->name) : nullptr;
   const SoundClip* loop = bgm ? LoadBGMLoop(bgm->name) : nullptr;
   if (!intro && !loop) return;
 
-  bgm_intro->clip = intro;
-  bgm_intro->Play();
+  const double introLength = intro ? intro->Length() : 0;
+  bgm_intro->clip = second < introLength ? intro : nullptr;
+  bgm_intro->PlayDelayed(-second);
   bgm_loop->clip = loop;
-  bgm_loop->PlayDelayed(intro ? intro->Length() : 0);
+  bgm_loop->PlayDelayed(introLength - second);
   Set_bgm_volume(volume);
+  playing = bgm;
 }
 
 void Main_sound::FadeOut_BGM_AndPlay(std::string_view bgmCode, float velocity) {
@@ -147,13 +158,19 @@ void Main_sound::FadeOut_BGM_AndPlay(std::string_view bgmCode, float velocity) {
 
 void Main_sound::Stop_BGM() {
   cor_BGM.Stop();
+  if (playing) {
+    const bool inIntro = bgm_intro->IsPlaying() || !bgm_loop->clip;
+    const SoundClip* intro = inIntro ? nullptr : LoadBGMIntro(playing->name);
+    playing->leftAt = inIntro ? bgm_intro->Time() : (intro ? intro->Length() : 0) + bgm_loop->Time();
+  }
+  playing = nullptr;
   bgm_intro->Stop();
   bgm_loop->Stop();
 }
 
 void Main_sound::Set_bgm_volume(float volume) { bgm_intro->volume = bgm_loop->volume = _bgm_volume = Clamp01(volume); }
 
-Routine Main_sound::FadeBGMTo(const bgm_element* next, float velocity) {
+Routine Main_sound::FadeBGMTo(bgm_element* next, float velocity) {
   if (bgm_intro->IsPlaying() || bgm_loop->IsPlaying()) {
     while (_bgm_volume > 0) {
       Set_bgm_volume(_bgm_volume - Time::Delta() * velocity);
@@ -161,6 +178,13 @@ Routine Main_sound::FadeBGMTo(const bgm_element* next, float velocity) {
     }
   }
   Play_BGM(next, 1);
+}
+
+Routine Main_sound::RaiseBGM() {
+  while (_bgm_volume < 1) {
+    co_await NextFrame();
+    Set_bgm_volume(_bgm_volume + Time::Delta());
+  }
 }
 
 void Main_sound::Play_SFX(std::string_view name) {
@@ -172,6 +196,8 @@ void Main_sound::Play_SFX(const SoundClip* clip) {
   if (!clip) return;
   float& secondsLeft = SfxPlayTimeDic[clip->name];
   if (secondsLeft > 0) return;
-  sfx->PlayOneShot(clip);
+  // A finger's answer sounds at once, also while a lesson lets the fight stand still.
+  const bool isInterface = clip->path.starts_with("sound/sfx/outgame/");
+  sfx->PlayOneShot(clip, 1, isInterface ? SoundSource::Pace::Steady : SoundSource::Pace::OfBus);
   secondsLeft = SFX_TIME_MIN;
 }

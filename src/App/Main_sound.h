@@ -18,6 +18,7 @@ class Main_sound : public engine::Component {
  public:
   struct bgm_element {
     std::string name;
+    double leftAt = 0;  // where it was when it last ended, in seconds from the start of its intro
   };
 
   // The mixer's parameters by name: "Master_Volume", "Ambient_Volume", "Bgm_Volume", "Sfx_Volume" (decibels),
@@ -45,9 +46,11 @@ class Main_sound : public engine::Component {
 
   const engine::SoundClip* LoadBGMIntro(std::string_view bgmCode) const;
   const engine::SoundClip* LoadBGMLoop(std::string_view bgmCode) const;
-  const bgm_element* Get_BGM(std::string_view bgmCode);
+  bgm_element* Get_BGM(std::string_view bgmCode);
   void Play_BGM(std::string_view bgmCode, float volume = 1) { Play_BGM(Get_BGM(bgmCode), volume); }
-  void Play_BGM(const bgm_element* bgm, float volume);
+  void Play_BGM(bgm_element* bgm, float volume);
+  // Rises out of silence where this piece was left, so that who comes and goes hears more than its beginning.
+  void Resume_BGM(std::string_view bgmCode);
   // `velocity`: the share of the full volume that goes in a second.
   void FadeOut_BGM_AndPlay(std::string_view bgmCode, float velocity);
   void FadeOut_BGM(float velocity) { FadeOut_BGM_AndPlay("", velocity); }
@@ -69,11 +72,14 @@ class Main_sound : public engine::Component {
  private:
   const engine::SoundClip* LoadFromBundle(std::string_view key, std::string_view name) const;
   engine::Routine FadeAmbientTo(const engine::SoundClip* next);
-  engine::Routine FadeBGMTo(const bgm_element* next, float velocity);
+  engine::Routine FadeBGMTo(bgm_element* next, float velocity);
+  engine::Routine RaiseBGM();
+  void Begin_BGM(bgm_element* bgm, double second, float volume);
 
   float _deltaTime = 1;
   float _bgm_volume = 1;
   engine::RoutineHandle cor_Ambient, cor_BGM;
   engine::NameMap<bgm_element> dic;
+  bgm_element* playing = nullptr;
   engine::NameMap<float> SfxPlayTimeDic;
 };

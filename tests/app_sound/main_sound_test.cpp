@@ -57,6 +57,23 @@ TEST_F(MainSound, ASecondFadeGoesOnFromTheVolumeReached) {
   EXPECT_EQ(sound.bgm_volume(), 0);
 }
 
+TEST_F(MainSound, ResumedMusicGoesOnWhereItWasLeft) {
+  const auto intro = static_cast<float>(sound.LoadBGMIntro("story")->Length());
+  sound.Resume_BGM("story");
+  EXPECT_EQ(sound.bgm_volume(), 1) << "it was never left, and begins as always";
+  for (const float left : {intro - 2, intro + 3}) {
+    StepSeconds(left - (left > intro ? intro - 2 : 0));
+    sound.Play_BGM("victory");
+    StepSeconds(1);
+    sound.Resume_BGM("story");
+    EXPECT_EQ(sound.bgm_volume(), 0) << "a tune that begins in its middle rises";
+    EXPECT_EQ(Playing(sound.bgm_intro), left < intro ? "story_intro" : "");
+    EXPECT_NEAR(left < intro ? sound.bgm_intro->Time() : intro + sound.bgm_loop->Time(), left, 0.05f);
+  }
+  StepSeconds(1.1f);
+  EXPECT_EQ(sound.bgm_volume(), 1);
+}
+
 TEST_F(MainSound, PlayingMusicEndsItsFadeButPlayingAnAmbientDoesNot) {
   sound.Play_BGM("title");
   sound.Play_Ambient("sea");
