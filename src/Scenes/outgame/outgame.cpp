@@ -1,5 +1,8 @@
 #include "Scenes/outgame/outgame.h"
 
+#include <cmath>
+#include <utility>
+
 #include "App/Main.h"
 #include "App/Main_Options.h"
 #include "App/Main_sound.h"
@@ -29,6 +32,19 @@ bool HasCriticalError() { return MainController_serverAPI::criticalErrorStatus()
 
 bool ShowsOnlyTheTown(ViewType view) {
   return view == ViewType::townEditor || view == ViewType::townActorEditor || view == ViewType::screenshot;
+}
+
+// A busy kitchen sells twice a second, day and night: once the till has rung three times, it only rings at each fourth
+// sale, until there is a rest.
+bool IsSaleHeard() {
+  constexpr double kRest = 3;
+  constexpr int kHeardAtOnce = 3, kHeardLater = 4;
+  static double lastSale = 0;
+  static int salesInARow = 0;
+  const double now = Time::Now();
+  if (std::abs(now - std::exchange(lastSale, now)) > kRest) salesInARow = 0;
+  const int sale = salesInARow++;
+  return sale < kHeardAtOnce || sale % kHeardLater == 0;
 }
 
 }  // namespace
@@ -83,7 +99,7 @@ void outgame::Update_DateIndex() {
 }
 
 void outgame::PlaySfxOnGoldAdd() {
-  if (Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+  if (IsSaleHeard() && Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
 }
 
 void outgame::Swap_View(ViewType view, const Value& value) {

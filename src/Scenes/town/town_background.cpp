@@ -19,6 +19,12 @@
 #include "User/Town/Town.h"
 #include "Utilities/Screen/ScreenManager.h"
 
+namespace {
+
+float HourOf(double time) { return std::clamp(static_cast<float>(time - std::floor(time / 24) * 24), 0.f, 24.f); }
+
+}  // namespace
+
 DESCRIBE(town_background_element_cam, Component, cam, pos_zoom_max, pos_zoom_min);
 
 void town_background_element_cam::SetActive(bool active) { cam->SetEnabled(active); }
@@ -67,7 +73,7 @@ void town_background_element_ambient::Initialize(town& townRoot) {
 }
 
 void town_background_element_ambient::SetTime(double time) {
-  shownHour = std::clamp(static_cast<float>(time - std::floor(time / 24) * 24), 0.f, 24.f);
+  shownHour = HourOf(time);
   animator->SetNumber("Time", shownHour);
 
   const auto daylight = engine::Daylight::At(shownHour);
@@ -89,6 +95,11 @@ std::optional<double> town_background_element_ambient::TargetTime() const {
   const UserData& user = *root->userData;
   const double played = static_cast<double>(user.time_calculated - user.time_started.value_or(user.time_calculated));
   return played / 1000 / kSecondsPerHour + kFirstHour;
+}
+
+float town_background_element_ambient::settledHour() const {
+  const std::optional<double> target = TargetTime();
+  return target ? HourOf(*target) : shownHour;
 }
 
 // Time away is caught up in a few seconds of sky, of which no more than one day is shown.

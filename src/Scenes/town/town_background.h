@@ -57,6 +57,8 @@ class town_background_element_ambient : public Component {
   void SetTime(double time);
   // As shown, from 0 to 24.
   float hour() const { return shownHour; }
+  // Where the sky will have caught up: after time away it hurries through the hours.
+  float settledHour() const;
 
   void Created() override;
   void Frame() override;
