@@ -57,7 +57,7 @@ void Scenery::Layer::Describe(Class<Layer>& c) {
 
 void Scenery::Spot::Describe(Class<Spot>& c) { MEMBERS(name, effect, at, depth); }
 
-void Scenery::Describe(Class<Scenery>& c) { MEMBERS(layers, spots, horizon, sky, ground, figure); }
+void Scenery::Describe(Class<Scenery>& c) { MEMBERS(layers, spots, horizon, sky, ground, figure, footing); }
 
 const Scenery* Scenery::Load(std::string_view name) {
   static NameMap<std::optional<Scenery>> loaded;

@@ -73,6 +73,7 @@ struct Scenery {
   std::optional<std::array<Color, 3>> sky;  // none: that of the hour
   float ground = 0;                         // where the figures' feet are
   float figure = 0;                         // how high a figure is here
+  std::string footing;                      // what one hears of their steps: "wood", "stone", "grass", or nothing
 };
 
 }  // namespace engine

@@ -4,10 +4,13 @@
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/EngineAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
+#include "Presentation/Display/Earshot.h"
 #include "Presentation/FightContext.h"
 #include "Utilities/AppServices.h"
 
 namespace {
+
+constexpr std::string_view kStep = "town/step";
 
 void ShakeCamera(const std::string& text) {
   const std::optional<double> force = engine::Json(text).AsNumber();
@@ -15,7 +18,11 @@ void ShakeCamera(const std::string& text) {
   if (FightContext* fight = FightContext::Current()) fight->ShakeCamera(static_cast<float>(*force));
 }
 
-void PlaySFX(const std::string& name) { AppServices::Play_SFX(name); }
+// A body knows no ground: its soft sole turns into that of the floor.
+void PlayStep() {
+  const std::string_view footing = FootingOfFight();
+  AppServices::Play_SFX(footing.empty() ? std::string(kStep) : Concat(kStep, "_", footing));
+}
 
 }  // namespace
 
@@ -49,7 +56,9 @@ void KervoAnimationHelper::FindAndInitialize() {
 
 void KervoAnimationHelper::InitBasics() {
   if (FightContext::Current()) helper->AddTriggerEvent(Base::Trigger_ShakeCamera, &ShakeCamera);
-  helper->AddTriggerEvent(Base::Trigger_PlaySFX, &PlaySFX);
+  helper->TriggerOf(Base::Trigger_PlaySFX).Add(this, [this](const std::string& name) {
+    if (IsInEarshot(GetNode())) name == kStep ? PlayStep() : AppServices::Play_SFX(name);
+  });
 }
 
 AnimationHelperBase& KervoAnimationHelper::Helper() const {

@@ -3,6 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Sound/SoundClip.h"
+#include "Presentation/Display/Earshot.h"
 #include "Presentation/FightContext.h"
 #include "Utilities/AppServices.h"
 
@@ -52,5 +53,5 @@ void PlaySFX_OnEnable::Describe(Class<PlaySFX_OnEnable>& c) {
 std::string PlaySFX_OnEnable::Problem() const { return engine::SoundClip::ProblemOfEffect(clip); }
 
 void PlaySFX_OnEnable::Enabled() {
-  if (!clip.empty()) AppServices::Play_SFX(clip);
+  if (!clip.empty() && IsInEarshot(GetNode())) AppServices::Play_SFX(clip);
 }

@@ -7,6 +7,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Presentation/Display/Earshot.h"
 #include "Presentation/Display/SortingLayerComponent.h"
 #include "Presentation/Effects/FxComponents.h"
 #include "Presentation/Effects/FxElement.h"
@@ -170,7 +171,7 @@ void KervoSkinManager::Event_PlayPredefinedEffect(const std::string& fx_id) {
 }
 
 void KervoSkinManager::Event_PlaySkinSFX(const std::string& sfx_id) {
-  if (description && description->sfxs) description->sfxs->PlaySFX(sfx_id);
+  if (description && description->sfxs && IsInEarshot(GetNode())) description->sfxs->PlaySFX(sfx_id);
 }
 
 float KervoSkinManager::direction_x() const {

@@ -42,7 +42,7 @@ def scenery(build, library, name, described, middle, group, density):
     record = {"layers": [layer_record(name, layer, middle) for layer in described["layers"]]}
     if "horizon" in described:
         record |= {"sky": described.get("sky"), "horizon": middle - described["horizon"],
-                   "ground": middle - described.get("ground", middle), "figure": described.get("figure", 0)}
+                   "ground": middle - described.get("ground", middle), "figure": described.get("figure", 0), "footing": described.get("footing", "")}
     spots = described.get("spots") or {"steam": described.get("steam", [])}
     record["spots"] = [{"name": kind, "effect": f"spot_{kind}", "at": [x, middle - y], "depth": depth_at(library, described, x, y)}
                        for kind, points in spots.items() for x, y in points]
