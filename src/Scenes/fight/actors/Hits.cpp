@@ -216,7 +216,11 @@ HitResult fight_actor_animate::HitProcessor::ProcessEffectiveHit(fight_skill_sub
 
   PlayOnHitGlow();
   if (hitOption.playHitFx) PlayOnHitFx(damageCauser, action.attackPropertyType);
-  if (action.playHitSFX) PlayOnHitSfx(action.attackPropertyType, isDefaultAttack);
+  if (action.playHitSFX && isCritical) {
+    AppServices::Play_SFX("fight/common/critical");
+  } else if (action.playHitSFX) {
+    PlayOnHitSfx(action.attackPropertyType, isDefaultAttack);
+  }
 
   fight_actor* instigator = subaction_from->instigator();
   HitOption hit = hitOption;

@@ -1,9 +1,12 @@
 #include "Scenes/fight/stages/FloorStages.h"
 
+#include <cmath>
+
 #include "Data/Stages/FloorStyle.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Utilities/AppServices.h"
 
 DESCRIBE(fight_stage_panel, Component);
 DESCRIBE(fight_stage_floor, fight_stage, OPTIONAL(ui));
@@ -36,6 +39,9 @@ void fight_stage_timed::Begin() {
 
 void fight_stage_timed::Advance(float deltaTime) {
   if (!fight_manager::ins->IsPlaying() || isTimeout) return;
+  constexpr float kCountedAloud = 10;
+  const float leftBefore = TIMEOUT_AFTER - currentPlayTime, left = leftBefore - deltaTime;
+  if (left < kCountedAloud && std::ceil(left) < std::ceil(leftBefore)) AppServices::Play_SFX("fight/common/time_low");
   currentPlayTime += deltaTime;
   isTimeout = currentPlayTime >= TIMEOUT_AFTER;
 }

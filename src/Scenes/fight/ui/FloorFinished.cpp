@@ -30,7 +30,8 @@ void FloorFinished::OnShowFinished() {
   if (const Action finished = onShowFinished) finished();
 }
 
-void FloorFinished::PlayTune(std::string_view bgmCode) { Main::ins()->Sound->Play_BGM(bgmCode); }
+// What still sounds of the fight's tune is gone in an eighth of a second, and not within one sample.
+void FloorFinished::PlayTune(std::string_view bgmCode) { Main::ins()->Sound->FadeOut_BGM_AndPlay(bgmCode, 8); }
 
 void FloorFinished::OnClick_Finish() {
   if (const Action back = onClickBackToTown) return back();
