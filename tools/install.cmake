@@ -12,6 +12,7 @@ if(CMAKE_INSTALL_PREFIX_INITIALIZED_TO_DEFAULT)
 endif()
 
 install(TARGETS brimvale brimvale_server DESTINATION .)
+install(FILES tools/alsoft.conf DESTINATION .)
 install(FILES server/content.json DESTINATION server)
 # Without what only the pipeline reads, and without the tables' sources: a player's copy reads the packed ones.
 set(sourcesOfTables "/text/(dataJson|language|all_skilltables)$|/text/V3_[^/]*\\.json$")
