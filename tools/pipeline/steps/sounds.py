@@ -12,8 +12,9 @@ VORBIS_QUALITY = 2
 
 def run(build):
     from pipeline.audio import effects, tunes
+    from pipeline.hearing import PHONE, moments
     code = [file.read_bytes() for file in sorted((HERE / "audio").glob("*.py"))]
-    book = build.json("assets/sound/effects.json")
+    book, loudness = build.json("assets/sound/effects.json"), {}
 
     def played(where, source, play):
         def make(folder):
@@ -25,8 +26,16 @@ def run(build):
         except BuildError as error:
             raise BuildError(f"{where}: {error}") from None
 
+    def loudest(name, file):
+        """Its loudest moment in LUFS, whole and through a phone."""
+        def measure(path):
+            path.write_text(json.dumps([round(float(moments(file, *shape).max()), 1) for shape in ([], PHONE)]))
+        key = digest(file.parent.name, file.name, (HERE / "hearing.py").read_bytes())
+        loudness[f"sound/{name}"] = json.loads(build.cache.get("loudness", key, measure).read_text())
+
     def link(name, file):
         """Short effects stay FLAC, which starts at once; what plays for minutes would fill the disk as that."""
+        loudest(name, file)
         if name.startswith("sfx/"):
             return build.link(f"sound/{name}.flac", file)
         key = digest(file.parent.name, file.name, VORBIS_QUALITY)
@@ -40,7 +49,7 @@ def run(build):
 
     def effect(named):
         name, entry = named
-        recipe = {key: value for key, value in entry.items() if key not in ("volume", "pitch")}
+        recipe = {key: value for key, value in entry.items() if key not in ("kind", "volume", "pitch")}
         used = {key: value for key, value in book["instruments"].items() if any(key in layer for layer in entry["layers"])}
         folder = played(f"assets/sound/effects.json: {name}", (recipe, used), lambda out, work: effects.sound(recipe, used, out, work))
         link(name, folder / "sound.flac")
@@ -50,3 +59,10 @@ def run(build):
                             for name, entry in book[kind].items()])
     levels = {f"sound/sfx/{name}": {"volume": entry["volume"], "pitch": entry["pitch"]} for name, entry in book["effects"].items()}
     build.write("sound/levels.json", json.dumps(levels, indent=1))
+    # For who judges the mix: what kind of sound each is, and how loud.
+    recipes = {f"sound/{folder}/{name}": entry for folder, kind in (("ambient", "ambient"), ("sfx", "effects"))
+               for name, entry in book[kind].items()}
+    build.write("sound/loudness.json", json.dumps({"kinds": book["kinds"], "sounds": {
+        path: {"kind": recipes.get(path, {}).get("kind", path.split("/")[1]), "whole": whole, "phone": phone,
+               "loops": "loop" in recipes.get(path, ["loop"] if path.endswith("_loop") else [])}
+        for path, (whole, phone) in sorted(loudness.items())}}, indent=1))
