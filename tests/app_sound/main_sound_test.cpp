@@ -118,6 +118,18 @@ TEST_F(MainSound, SlowMotionLowersEffectsAndMufflesTheRest) {
   }
 }
 
+TEST_F(MainSound, TheInterfaceAnswersAtOnceWhileAFightStandsStill) {
+  sound.Set_deltaTime(0);
+  sound.Play_SFX("outgame/tick");
+  sound.Play_SFX("fight/common/hit_heavy");
+  StepFrames();
+  const auto sounds = engine::Mixer::Sounding();
+  ASSERT_EQ(sounds.size(), 2);
+  EXPECT_FALSE(sounds[0].paused);
+  EXPECT_NEAR(sounds[0].pitch, 1, 0.02f);
+  EXPECT_TRUE(sounds[1].paused);
+}
+
 TEST(AssetBundles, AMissingOneIsReportedAndTheOthersStillLoad) {
   Main_AssetBundle& bundles = Spawn<Main_AssetBundle>();
   Main_sound& sound = bundles.GetNode().Add<Main_sound>();

@@ -1,5 +1,6 @@
 #include "Data/Economy/Global.h"
 #include "Data/data.h"
+#include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
 #include "Scenes/fight/actors/daily/Stockpot.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
@@ -127,10 +128,14 @@ TEST_F(EverydayFights, TheGuestsCandleBurnsDownAndEndsTheFight) {
   Idle(Fight().actors->GetMainHeroes()[0]);
   auto& stage = dynamic_cast<fight_stage_timed&>(*Fight().stage);
   stage.TIMEOUT_AFTER = 10;
+  const engine::SoundRecorder ear;
   RunFor(6 - stage.currentPlayTime);
   EXPECT_NEAR(Fill("panel/top/bar/fill"), 0.5f, 0.01f);  // The first two seconds go into filling it.
+  const size_t countedBefore = ear.StartsOf("sfx/fight/common/time_low").size();
   RunFor(4.1f);
   EXPECT_THAT(verdicts, testing::ElementsAre(false));
+  EXPECT_EQ(ear.StartsOf("sfx/fight/common/time_low").size() - countedBefore, 4)
+      << "the last seconds are counted aloud";
 }
 
 TEST_F(EverydayFights, TheLargeBarFadesInAndFollowsTheBoss) {

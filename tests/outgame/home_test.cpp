@@ -2,6 +2,7 @@
 #include "Data/Economy/Global.h"
 #include "Data/Economy/Shop.h"
 #include "Data/data.h"
+#include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
@@ -112,6 +113,23 @@ TEST_F(Home, GoldRunsUpFromNothingAndTurnsRedAtItsCap) {
   gold.Add(gold.myData->maxValue);
   player.StepFrames(1);
   EXPECT_EQ(counter.GetColor(), ColorPalette::GetColor("text_red"));
+}
+
+TEST_F(Home, TheTillRingsThreeTimesAndThenAtEachFourthSaleUntilThereIsARest) {
+  Play();
+  auto& gold = *User::userData->bigCurrency->gold();
+  const engine::SoundRecorder ear;
+  const auto sell = [&](int sales) {
+    for (int i = 0; i < sales; ++i) {
+      gold.Add(1);
+      player.Do("wait 0.5");
+    }
+  };
+  sell(13);
+  EXPECT_EQ(ear.StartsOf("sfx/outgame/sfx_coin").size(), 6) << "sales 1, 2, 3, 5, 9 and 13";
+  player.Do("wait 4");
+  sell(3);
+  EXPECT_EQ(ear.StartsOf("sfx/outgame/sfx_coin").size(), 9);
 }
 
 TEST_F(Home, TheMailDotGoesWhenTheLastMailExpires) {

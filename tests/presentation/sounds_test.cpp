@@ -1,4 +1,6 @@
 #include "App/Main_sound.h"
+#include "Engine/Draw/Camera.h"
+#include "Engine/Sound/SoundClip.h"
 #include "Engine/Sound/SoundSource.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Skins/KervoSkinManager.h"
@@ -14,6 +16,8 @@ struct AnimationSounds : Root {
     return templates.emplace_back(Template::FromText("noisy", text))->Instantiate(engine::World::Root());
   }
   static bool IsHeard() { return root().Sound->sfx->IsPlaying(); }
+
+  engine::Camera& camera = Spawn<engine::Camera>();
 };
 
 TEST_F(AnimationSounds, AClipPlaysTheSoundsOfItsListAndNothingBeyondIt) {
@@ -35,6 +39,24 @@ TEST_F(AnimationSounds, AnEventPlaysTheSkinsOwnSound) {
   EXPECT_FALSE(IsHeard());
   actor.Get<KervoAnimationHelper>()->SetAnimation("Grunt");
   EXPECT_TRUE(IsHeard());
+}
+
+TEST_F(AnimationSounds, AStepSoundsLikeTheFloorAndIsSilentWhereNoCameraLooks) {
+  Node& actor = Make(R"({"KervoAnimationHelper": {}, "/skin": {"Skeleton": {}}})");
+  actor.GetBelow<engine::Skeleton>()->SetRig(&StickRig());
+  actor.Get<KervoAnimationHelper>()->FindAndInitialize();
+  const auto heard = [&] {
+    StepSeconds(0.5f);
+    actor.Get<KervoAnimationHelper>()->SetAnimation("Tread", false, true, 1.0f);
+    StepFrames();
+    const auto sounds = engine::Mixer::Sounding();
+    return sounds.empty() ? "" : sounds[0].clip->name.substr(0, 7);
+  };
+  EXPECT_EQ(heard(), "step");
+  Make(R"({"SceneryRenderer_Fight": {"scenery": "stage_002"}})");
+  EXPECT_EQ(heard(), "step_wo");
+  camera.SetEnabled(false);
+  EXPECT_EQ(heard(), "");
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ inline const engine::Rig& StickRig() {
       "Dim": {"like": "Slide", "slots": {"*": {"color": [[0, 1, 0, 0, 1]]}}},
       "Shine": {"length": 1, "bones": {"EmissionBone": {"scale": [[0, 3, 1]]}}},
       "Halo": {"length": 1, "events": [[0, "PlayPredefinedEffect", "halo"], [0.5, "StopPredefinedEffect", "halo"]]},
+      "Tread": {"length": 1, "events": [[0, "PlaySFX", "town/step"]]},
       "Grunt": {"length": 1, "events": [[0, "PlaySkinSFX", "grunt"]]},
       "Noisy": {"length": 1, "events": [[0, "PlaySFX", "clang"], [0, "ShakeCamera", "0.5"], [0, "PlayEffect", "spark"]]}
     }})"),
