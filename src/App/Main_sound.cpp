@@ -128,8 +128,7 @@ Main_sound::bgm_element* Main_sound::Get_BGM(std::string_view bgmCode) {
 
 void Main_sound::Play_BGM(bgm_element* bgm, float volume) { Begin_BGM(bgm, 0, volume); }
 
-void Main_sound::Resume_BGM(std::string_view bgmCode) {
-  bgm_element* bgm = Get_BGM(bgmCode);
+void Main_sound::Resume_BGM(bgm_element* bgm) {
   if (!bgm || bgm->leftAt == 0) return Play_BGM(bgm, 1);
   Begin_BGM(bgm, bgm->leftAt, 0);
   cor_BGM = StartRoutine(RaiseBGM());
@@ -153,7 +152,12 @@ void Main_sound::Begin_BGM(bgm_element* bgm, double second, float volume) {
 
 void Main_sound::FadeOut_BGM_AndPlay(std::string_view bgmCode, float velocity) {
   cor_BGM.Stop();
-  cor_BGM = StartRoutine(FadeBGMTo(Get_BGM(bgmCode), velocity));
+  cor_BGM = StartRoutine(FadeBGMTo(Get_BGM(bgmCode), velocity, false));
+}
+
+void Main_sound::FadeOut_BGM_AndResume(std::string_view bgmCode, float velocity) {
+  cor_BGM.Stop();
+  cor_BGM = StartRoutine(FadeBGMTo(Get_BGM(bgmCode), velocity, true));
 }
 
 void Main_sound::Stop_BGM() {
@@ -170,14 +174,14 @@ void Main_sound::Stop_BGM() {
 
 void Main_sound::Set_bgm_volume(float volume) { bgm_intro->volume = bgm_loop->volume = _bgm_volume = Clamp01(volume); }
 
-Routine Main_sound::FadeBGMTo(bgm_element* next, float velocity) {
+Routine Main_sound::FadeBGMTo(bgm_element* next, float velocity, bool resumes) {
   if (bgm_intro->IsPlaying() || bgm_loop->IsPlaying()) {
     while (_bgm_volume > 0) {
       Set_bgm_volume(_bgm_volume - Time::Delta() * velocity);
       co_await NextFrame();
     }
   }
-  Play_BGM(next, 1);
+  resumes ? Resume_BGM(next) : Play_BGM(next, 1);
 }
 
 Routine Main_sound::RaiseBGM() {

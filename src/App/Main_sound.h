@@ -50,9 +50,11 @@ class Main_sound : public engine::Component {
   void Play_BGM(std::string_view bgmCode, float volume = 1) { Play_BGM(Get_BGM(bgmCode), volume); }
   void Play_BGM(bgm_element* bgm, float volume);
   // Rises out of silence where this piece was left, so that who comes and goes hears more than its beginning.
-  void Resume_BGM(std::string_view bgmCode);
+  void Resume_BGM(std::string_view bgmCode) { Resume_BGM(Get_BGM(bgmCode)); }
+  void Resume_BGM(bgm_element* bgm);
   // `velocity`: the share of the full volume that goes in a second.
   void FadeOut_BGM_AndPlay(std::string_view bgmCode, float velocity);
+  void FadeOut_BGM_AndResume(std::string_view bgmCode, float velocity);
   void FadeOut_BGM(float velocity) { FadeOut_BGM_AndPlay("", velocity); }
   void Stop_BGM();
   float bgm_volume() const { return _bgm_volume; }
@@ -72,7 +74,7 @@ class Main_sound : public engine::Component {
  private:
   const engine::SoundClip* LoadFromBundle(std::string_view key, std::string_view name) const;
   engine::Routine FadeAmbientTo(const engine::SoundClip* next);
-  engine::Routine FadeBGMTo(bgm_element* next, float velocity);
+  engine::Routine FadeBGMTo(bgm_element* next, float velocity, bool resumes);
   engine::Routine RaiseBGM();
   void Begin_BGM(bgm_element* bgm, double second, float volume);
 

@@ -136,8 +136,10 @@ void fight_manager::initialize_floorstyle() {
   stage->Initialize({});
 
   if (!floor) return;
-  Main::ins()->Sound->FadeOut_BGM_AndPlay(floor->bgmCode, 1);
-  Main::ins()->Sound->FadeOut_Ambient_AndPlay(floor->ambientCode);
+  // Many fights last half a minute: from floor to floor the tune goes on, and only a boss begins it anew.
+  Main_sound& sound = *Main::ins()->Sound;
+  floor->isBoss ? sound.FadeOut_BGM_AndPlay(floor->bgmCode, 1) : sound.FadeOut_BGM_AndResume(floor->bgmCode, 1);
+  sound.FadeOut_Ambient_AndPlay(floor->ambientCode);
 }
 
 void fight_manager::initialize_heroes() {
