@@ -24,7 +24,7 @@ ROOT = Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools"))
 sys.dont_write_bytecode = True
 
-from pipeline.hearing import PHONE, moments  # noqa: E402
+from pipeline.hearing import moments  # noqa: E402
 
 GAME, PLAYS, SAVES = ROOT / "build/release/brimvale", ROOT / "tests/plays", ROOT / "tests/fixtures/saves"
 PARTY = "heroes=hero_000,hero_001,hero_002,hero_003 seed=7"
