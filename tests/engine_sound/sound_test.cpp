@@ -188,23 +188,26 @@ TEST_F(Sound, OneShotsOverlapAndAllEndsWithTheNode) {
   EXPECT_FALSE(source.IsPlaying());
 }
 
-// The highest frequency here moves by 0.03 from one frame to the next, and a click by the height of the wave.
+// From one frame to the next the wave moves by 0.03 at most, and a click by its height.
 TEST_F(Sound, EndsAndPausesWithoutAClick) {
-  const auto fullest = [](const std::vector<float>& heard) {
-    float step = 0;
-    for (size_t i = 1; i < heard.size(); ++i) step = std::max(step, std::abs(heard[i] - heard[i - 1]));
-    return step;
-  };
   for (const int seconds : {2, 6}) {  // decoded whole, and streamed
     SoundSource& source = SourceOf(seconds * kRate, [](int frame) { return Sine(441, frame); });
+    std::vector<float> heard;
+    const auto hear = [&] {
+      const std::vector<float> more = Hear(0.2f);
+      heard.insert(heard.end(), more.begin(), more.end());
+    };
     source.Play();
-    Hear(0.21f);
+    hear();
     source.Pause();
-    EXPECT_LT(fullest(Hear(0.2f)), 0.04f);
+    hear();
     source.Resume();
-    EXPECT_LT(fullest(Hear(0.21f)), 0.04f);
+    hear();
     source.Stop();
-    EXPECT_LT(fullest(Hear(0.2f)), 0.04f);
+    hear();
+    for (size_t i = 1; i < heard.size(); ++i) {
+      ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 0.04f) << seconds << " s, at " << static_cast<double>(i) / kRate;
+    }
   }
 }
 
