@@ -108,7 +108,7 @@ def picture(recording):
     lanes, bars = [], []
     for note in sorted((note for note in recording.notes if note.turn == "start"), key=lambda n: (n.clip.startswith("sfx/"), n.second)):
         left, right = note.second * scale, ends.get(note.id, seconds) * scale
-        words = f"{note.clip.split('/', 1)[1]} {decibels(note.gain):.0f}"
+        words = f"{note.clip.rsplit('/', 1)[1]} {decibels(note.gain):.0f}"
         lane = next((i for i, free in enumerate(lanes) if free <= left), len(lanes))
         lanes[lane:lane + 1] = [max(right, left + 6 * len(words)) + 4]
         bars.append((lane, left, right, words, note))
