@@ -81,7 +81,8 @@ std::string FaultsOf(const Judged& sound) {
   const auto offset = static_cast<float>(std::abs(sum / static_cast<double>(wave.size())));
   if (offset > kMostOffset) add("it pushes the loudspeaker out by ", std::lround(offset * 1000) / 10.0, " %");
   if (peak >= 1 - 1 / kFullScale) add("it clips");
-  if (isEffect && std::abs(Decibels(peak) - kEffectPeak) > 1) add("its peak is ", std::lround(Decibels(peak)), " dB");
+  if (isEffect && !sound.isLoop && std::abs(Decibels(peak) - kEffectPeak) > 1)
+    add("its peak is ", std::lround(Decibels(peak)), " dB");
   if (sound.isLoop && ClicksBetween(wave, wave, sound.clip.rate)) add("it clicks where it repeats");
   if (isEffect && !sound.isLoop) {
     const auto first = std::find_if(wave.begin(), wave.end(), [&](float s) { return std::abs(s) > peak / 100; });

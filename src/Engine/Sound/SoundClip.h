@@ -25,7 +25,6 @@ struct SoundClip {
   // This one or another of its takes, but never the one of last time: the ear knows a recording again at once.
   const SoundClip& NextTake() const;
 
-  std::string path;
   std::string name;  // the path's last part
   std::string file;
   int64_t frames = 0;
@@ -33,6 +32,7 @@ struct SoundClip {
   int channels = 0;
   float volume = 1;
   float pitchSpread = 0;  // each play is up to so many semitones higher or lower
+  std::string path;
   // Further recordings of the same: "hit_2", "hit_3" … beside "hit". Nobody asks for them by name.
   std::vector<const SoundClip*> takes;
 

@@ -8,6 +8,8 @@ from pipeline.cache import digest
 
 INPUTS = ["assets/sound/**/*"]
 VORBIS_QUALITY = 2
+# A soft loop that comes round every 24 s would tick where the coarse coding of its end meets that of its beginning.
+AMBIENT_QUALITY = 8
 
 
 def run(build):
@@ -38,9 +40,10 @@ def run(build):
         loudest(name, file)
         if name.startswith("sfx/"):
             return build.link(f"sound/{name}.flac", file)
-        key = digest(file.parent.name, file.name, VORBIS_QUALITY)
+        quality = AMBIENT_QUALITY if name.startswith("ambient/") else VORBIS_QUALITY
+        key = digest(file.parent.name, file.name, quality)
         build.link(f"sound/{name}.ogg", build.cache.get("vorbis", key, lambda path: run_program(
-            "sox", "-R", "-V1", file, "-t", "ogg", "-C", VORBIS_QUALITY, "--comment", "", path)))
+            "sox", "-R", "-V1", file, "-t", "ogg", "-C", quality, "--comment", "", path)))
 
     def tune(path):
         folder = played(path, build.text(path), lambda out, work: tunes.tune(build.root / path, out, work))
