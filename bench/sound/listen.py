@@ -98,16 +98,26 @@ def table(recordings):
         print(f"{kind:12}{len(clips[kind]):6}{len(levels):7}{whole:8.1f}{phone:8.1f}   {min(l[1] for l in levels):.1f} to {max(l[1] for l in levels):.1f}")
 
 
+def plays(notes):
+    """(start, second of its end); after a restart of the game the numbers begin anew."""
+    sounding, found = {}, []
+    for note in notes:
+        if note.turn == "start":
+            sounding[note.id] = note
+        elif note.turn == "end":
+            found.append((sounding.pop(note.id), note.second))
+    return found
+
+
 def picture(recording):
     """The wave, and below it a bar for each sound: music and ambience on top, then the effects where there is room."""
     samples, font = samples_of(recording.wav), ImageFont.load_default()
     seconds = len(samples) / 44100
     scale = min(max(1800 / seconds, 12), 60)      # pixels a second
     row, top, width = 11, 170, int(seconds * scale) + 160
-    ends = {note.id: note.second for note in recording.notes if note.turn == "end"}
     lanes, bars = [], []
-    for note in sorted((note for note in recording.notes if note.turn == "start"), key=lambda n: (n.clip.startswith("sfx/"), n.second)):
-        left, right = note.second * scale, ends.get(note.id, seconds) * scale
+    for note, end in sorted(plays(recording.notes), key=lambda play: (play[0].clip.startswith("sfx/"), play[0].second)):
+        left, right = note.second * scale, end * scale
         words = f"{note.clip.rsplit('/', 1)[1]} {decibels(note.gain):.0f}"
         lane = next((i for i, free in enumerate(lanes) if free <= left), len(lanes))
         lanes[lane:lane + 1] = [max(right, left + 6 * len(words)) + 4]

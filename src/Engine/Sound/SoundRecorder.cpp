@@ -37,6 +37,7 @@ SoundRecorder::SoundRecorder(std::string wavFile) : file(std::move(wavFile)) {
 SoundRecorder::~SoundRecorder() {
   Mixer::OnMixed().RemoveAll(this);
   Mixer::Close();
+  for (const Mixer::Sound& sound : before) notes.push_back({static_cast<double>(frames) / kRate, Turn::end, sound});
   Write();
 }
 

@@ -163,7 +163,10 @@ Routine story_manager::stop_bgm(float time) {
   if (time > 0) co_await Seconds(time);
 }
 
-void story_manager::play_ambient(Id ambient_name) { Sound().Play_Ambient(ambient_name); }
+void story_manager::play_ambient(Id ambient_name) {
+  Sound().Stop_Ambient();  // a fade that still runs would take the new one along
+  Sound().Play_Ambient(ambient_name);
+}
 void story_manager::stop_ambient() { Sound().FadeOut_Ambient(); }
 void story_manager::play_sfx(Id sfx_name) { Sound().Play_SFX(sfx_name); }
 
