@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "App/Main_sound.h"
 #include "Engine/Draw/Camera.h"
 #include "Engine/Sound/SoundClip.h"
@@ -47,14 +49,14 @@ TEST_F(AnimationSounds, AStepSoundsLikeTheFloorAndIsSilentWhereNoCameraLooks) {
   actor.Get<KervoAnimationHelper>()->FindAndInitialize();
   const auto heard = [&] {
     StepSeconds(0.5f);
-    actor.Get<KervoAnimationHelper>()->SetAnimation("Tread", false, true, 1.0f);
+    actor.Get<KervoAnimationHelper>()->SetAnimation("Tread", {.canTransitSelf = true});
     StepFrames();
     const auto sounds = engine::Mixer::Sounding();
-    return sounds.empty() ? "" : sounds[0].clip->name.substr(0, 7);
+    return sounds.empty() ? "" : sounds[0].clip->name;
   };
-  EXPECT_EQ(heard(), "step");
+  EXPECT_THAT(heard(), testing::MatchesRegex("step(_[0-9])?"));
   Make(R"({"SceneryRenderer_Fight": {"scenery": "stage_002"}})");
-  EXPECT_EQ(heard(), "step_wo");
+  EXPECT_THAT(heard(), testing::StartsWith("step_wood"));
   camera.SetEnabled(false);
   EXPECT_EQ(heard(), "");
 }
