@@ -117,7 +117,6 @@ TEST_F(Home, GoldRunsUpFromNothingAndTurnsRedAtItsCap) {
 
 TEST_F(Home, TheTillRingsThreeTimesAndThenAtEachFourthSaleUntilThereIsARest) {
   Play("after_first_story");  // whose kitchen sells nothing yet
-  player.Do("wait 4");
   auto& gold = *User::userData->bigCurrency->gold();
   const engine::SoundRecorder ear;
   const auto sell = [&](int sales) {

@@ -1,8 +1,5 @@
 #include "Scenes/outgame/outgame.h"
 
-#include <cmath>
-#include <utility>
-
 #include "App/Main.h"
 #include "App/Main_Options.h"
 #include "App/Main_sound.h"
@@ -36,16 +33,21 @@ bool ShowsOnlyTheTown(ViewType view) {
 
 // A busy kitchen sells twice a second, day and night: once the till has rung three times, it only rings at each fourth
 // sale, until there is a rest.
-bool IsSaleHeard() {
-  constexpr double kRest = 3;
-  constexpr int kHeardAtOnce = 3, kHeardLater = 4;
-  static double lastSale = 0;
-  static int salesInARow = 0;
-  const double now = Time::Now();
-  if (std::abs(now - std::exchange(lastSale, now)) > kRest) salesInARow = 0;
-  const int sale = salesInARow++;
-  return sale < kHeardAtOnce || sale % kHeardLater == 0;
-}
+class Till : public Component {
+ public:
+  bool RingsForASale() {
+    constexpr double kRest = 3;
+    constexpr int kHeardAtOnce = 3, kHeardLater = 4;
+    if (Time::Now() - lastSale > kRest) salesInARow = 0;
+    lastSale = Time::Now();
+    const int sale = salesInARow++;
+    return sale < kHeardAtOnce || sale % kHeardLater == 0;
+  }
+
+ private:
+  double lastSale = 0;
+  int salesInARow = 0;
+};
 
 }  // namespace
 
@@ -99,7 +101,9 @@ void outgame::Update_DateIndex() {
 }
 
 void outgame::PlaySfxOnGoldAdd() {
-  if (IsSaleHeard() && Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+  Till* till = GetNode().Get<Till>();
+  if (!till) till = &GetNode().Add<Till>();
+  if (till->RingsForASale() && Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
 }
 
 void outgame::Swap_View(ViewType view, const Value& value) {
