@@ -13,6 +13,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Platform/Preferences.h"
 #include "Engine/Tree/World.h"
+#include "Engine/Ui/Canvas.h"
 #include "Scenes/outgame/outgame_ui_layer.h"
 #include "User/Account/User.h"
 #include "User/Progress/Task.h"
@@ -30,12 +31,21 @@ Node& MakeDebugRoot() {
   return root;
 }
 
+void Show(const Template& screen) {
+  PrefabSwapper* place = Main::ins()->sceneSwapper;
+  // A part of an interface, such as a window, brings no canvas.
+  if (screen.Get<engine::RectTransform>() && !screen.Get<engine::Canvas>()) {
+    place = &Template::Load("prefabs/ui/canvas")->Instantiate(place->GetNode()).Add<PrefabSwapper>();
+  }
+  place->SwapTo(&screen);
+}
+
 }  // namespace
 
 void QuickStart::Run(const Template* screen, std::optional<std::string> save, std::string prompt) {
   data::Load();
   Node& root = MakeDebugRoot();
-  const std::function<void()> show = [screen] { Main::ins()->sceneSwapper->SwapTo(screen); };
+  const std::function<void()> show = [screen] { Show(*screen); };
   if (!save) return show();
   root.Add<QuickStart>(screen ? show : nullptr, std::move(*save), std::move(prompt)).SignIn();
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Data/Check/TableCheck.h"
+#include "Engine/Assets/AssetCheck.h"
 #include "data/EditedFiles.h"
 #include "support/LogCapture.h"
 
@@ -62,6 +63,11 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
     EXPECT_THAT(log.Text(), testing::HasSubstr(finding));
   }
   data::Load();
+}
+
+TEST(TableCheck, ATableThatDoesNotLoadIsTheOnlyFinding) {
+  const EditedFiles files({{"text/dataJson/food.more", R"({"list": [{"name": "f", "sellPrise": 1}]})"}});
+  EXPECT_EQ(engine::AssetCheck::RunAll(), 1);
 }
 
 }  // namespace

@@ -113,6 +113,14 @@ TEST_F(Layers, ArrivalReopensTheScreensUnlessAPopupOrATutorialCameFirst) {
   }
 }
 
+TEST_F(Layers, AButtonOpensAWindowByItsTemplateAlone) {
+  Play();
+  const auto button = Template::FromText(
+      "button", R"-({"extends": "prefabs/ui/pressable", "ui_button": {"OnClick": "outgame_ui.OpenWindow('probe')"}})-");
+  button->Instantiate(ui().view->GetNode()).Get<ui_button>()->OnClick.Invoke();
+  EXPECT_EQ(Shown(*ui().window), "probe");
+}
+
 TEST_F(Layers, AOneTimeStageThatWasWonIsNotOfferedAgain) {
   UserData& user = Play();
   const auto* stage = data::oneTimeStage().list().front();

@@ -20,6 +20,7 @@ void CheckTables() try {
   data::ReadTables(data::TableForm::Packed);
 } catch (const data::LoadError& error) {
   engine::LogError(error.what());
+  throw engine::AssetCheck::Over();
 }
 
 const engine::AssetCheck check("tables", CheckTables, -10);

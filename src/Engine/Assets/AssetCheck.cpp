@@ -38,6 +38,8 @@ int AssetCheck::RunAll() {
     names += Concat(names.empty() ? "" : ", ", entry.name);
     try {
       entry.run();
+    } catch (const Over&) {
+      break;
     } catch (...) {
       LogException(entry.name);
     }

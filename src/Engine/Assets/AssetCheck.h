@@ -11,6 +11,9 @@ namespace engine {
 //   });
 class AssetCheck {
  public:
+  // Thrown by a check that has said why others would find nothing but what follows from that: none runs after it.
+  struct Over {};
+
   // Checks run by order, then by name: what others rely on, such as tables and the palette, takes a negative one.
   AssetCheck(std::string_view name, void (*run)(), int order = 0);
 

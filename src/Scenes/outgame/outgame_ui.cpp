@@ -9,7 +9,8 @@
 #include "Utilities/Screen/ScreenMovers.h"
 
 DESCRIBE(outgame_ui, Component, view, window, overlayWindow, selector, popup, tutorial, advertise, top, shortcuts,
-         bottom, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker, OnAnimationFinished);
+         bottom, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker, OnAnimationFinished,
+         OpenWindow);
 
 void outgame_ui::Created() {
   obj_touchBlocker->SetActive(false);

@@ -23,6 +23,8 @@ class outgame_ui : public Component {
   // The interface's arrival: the long one with the game's name, or the short one.
   void PlayAnimation(bool isFirstTime);
   void OnAnimationFinished() { isPlaying = false; }
+  // For a button's template. One that has to say more than a name calls `window` itself.
+  void OpenWindow(std::string_view name) { window->Open(name); }
 
   void Created() override;
   void LateFrame() override;
