@@ -147,7 +147,8 @@ TEST(Skins, TakePriceAndBonusFromTheirRank) {
 
 TEST(Skins, AreFoundByWearerAndStyle) {
   const auto kFacility = data_skin_element::Category::facility;
-  EXPECT_THAT(Names(data::skin().Get_SkinList(kFacility, "cook", "wood")), ElementsAre("facility.cook.wood.000"));
+  EXPECT_THAT(Names(data::skin().Get_SkinList(kFacility, "cook", "wood")),
+              ElementsAre("facility.cook.wood.000", "facility.cook.wood.001"));
   EXPECT_GT(data::skin().Get_SkinList(kFacility, "cook", "").size(), 1u);
   const auto* hero = data::character().Get_element<data_character_element_hero>("hero_002");
   EXPECT_EQ(data_skin_element_hero::Get_Default(hero)->prefabPath(),

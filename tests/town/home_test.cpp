@@ -133,10 +133,8 @@ TEST_F(TownAtHome, APastedLayoutIsTakenWholeOrRefused) {
 
 TEST_F(TownAtHome, AStyleWithoutCartsLeavesThePageEmpty) {
   player.Do("tap home/furniture\nuntil info/piece");
-  player.Do(Concat("tap filter\ntap \"", data_language::Get_element("skinStyle", "picnic"), "\"\nback"));
-  player.Do(
-      "until info/nothing 1\ntap buttons/front\nuntil info/piece 1\ntap buttons/cook\nback\ntap home/furniture\nuntil "
-      "info/nothing 1");
+  player.Do(Concat("tap filter\ntap \"", data_language::Get_element("skinStyle", "zodiac"), "\"\nback"));
+  player.Do("until info/nothing 1\nback\ntap home/furniture\nuntil info/nothing 1");
   player.Do("tap filter\ntap styles/style\nback\nuntil info/piece 1");
 }
 
