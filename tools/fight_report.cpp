@@ -1,8 +1,10 @@
 // Plays every floor style that is built, undrawn, and says what went wrong and what was never seen.
-//   fight_report [--seed N] [--jobs N] [STYLE…]
-// With styles it plays only those, and names only their monsters' skills.
+//   fight_report [--legible] [--seed N] [--jobs N] [STYLE…]
+// With styles it plays only those, and names only their monsters' skills. --legible measures instead how well each
+// floor can be read and answered with a thumb, by a party that the seed chooses.
 #include <algorithm>
 #include <cstdio>
+#include <random>
 #include <thread>
 
 #include "Data/Characters/Character.h"
@@ -31,6 +33,7 @@ constexpr size_t kPartySize = 4;
 struct Options {
   std::string seed = "1";
   size_t jobs = std::max(std::thread::hardware_concurrency(), 1u);
+  bool legible = false;
   Styles styles;
 };
 
@@ -43,10 +46,13 @@ Options ReadOptions(int count, char** arguments) {
       options.seed = arguments[++i];
     } else if (word == "--jobs" && numberFollows) {
       options.jobs = std::max(std::atoi(arguments[++i]), 1);
+    } else if (word == "--legible") {
+      options.legible = true;
     } else if (const auto* style = data::floorstyle().Find(word)) {
       options.styles.push_back(style);
     } else {
-      std::printf("\"%s\" is no floor style\nusage: fight_report [--seed N] [--jobs N] [STYLE...]\n", arguments[i]);
+      std::printf("\"%s\" is no floor style\nusage: fight_report [--legible] [--seed N] [--jobs N] [STYLE...]\n",
+                  arguments[i]);
       std::exit(2);
     }
   }
@@ -190,6 +196,36 @@ std::vector<std::string> ClassesUnused() {
   return names;
 }
 
+// Two parties for each floor, at the strength at which players meet it.
+void PlanLegible(const Styles& floors, const std::string& seed, Runs& runs) {
+  std::vector<std::string> heroes = BuiltCharacters<data_character_element_hero>();
+  std::mt19937 chance(std::stoul(seed));
+  for (const data_floorstyle_element* floor : floors) {
+    for (int i = 0; i < 2; ++i) {
+      std::shuffle(heroes.begin(), heroes.end(), chance);
+      const std::string setup = Concat(floor->name, " ", PartyFrom(heroes, 0), " strength=1.2");
+      runs.push_back({floor->name, {.kind = Kind::Open, .setup = setup, .measuresLegibility = true}});
+    }
+  }
+}
+
+void PrintLegibility(const Runs& runs) {
+  using L = Legibility;
+  const auto print = [](const char* name, const L& seen) {
+    std::printf("%-26s %5.1f %% hidden  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%\n", name,
+                seen.Percent(L::kHidden, L::kLooks), seen.Percent(L::kFound, L::kTaps),
+                seen.Percent(L::kWalks, L::kTaps), seen.Percent(L::kGroundMissed, L::kGroundTaps));
+  };
+  L all;
+  for (size_t i = 0; i < runs.size(); i += 2) {
+    L floor = runs[i].result.legibility;
+    floor.Add(runs[i + 1].result.legibility);
+    all.Add(floor);
+    print(runs[i].title.c_str(), floor);
+  }
+  print("all floors", all);
+}
+
 void PrintNames(std::string_view title, const std::vector<std::string>& names) {
   constexpr size_t kLineWidth = 120;
   if (names.empty()) return;
@@ -221,10 +257,15 @@ int main(int count, char** arguments) {
   const size_t skipped =
       std::erase_if(floors, [](auto* floor) { return !Template::Exists(floor->prefab_background_path); });
   Runs runs;
-  PlanFloors(floors, runs);
-  if (options.styles.empty() && !floors.empty()) PlanCasters(floors, runs);
+  if (options.legible) {
+    PlanLegible(floors, options.seed, runs);
+  } else {
+    PlanFloors(floors, runs);
+  }
+  if (!options.legible && options.styles.empty() && !floors.empty()) PlanCasters(floors, runs);
   for (TrialRun& run : runs) run.trial.setup += " seed=" + options.seed;
   TrialRun::PlayAll(runs, options.jobs);
+  if (options.legible) return PrintLegibility(runs), 0;
 
   errors += PrintRuns(runs);
   const std::vector<std::string> neverCast = SkillsNeverCast(runs, options.styles);

@@ -74,6 +74,22 @@ TEST_F(PartyOrder, ATapTakesTheNearerMonsterAndTheNextTapLetsItGo) {
   EXPECT_FALSE(Shows("monsterTarget"));
 }
 
+TEST_F(PartyOrder, ATapCloseToSomebodyMeansThemAndOneBelowTheirFeetMeansThePlace) {
+  Party("hero_000");
+  auto* jelly = Idle(Monster("monster_000_small", 4));
+  auto* sleeper = Monster("monster_000_boss", 4);
+  sleeper->control->PlayStatus(status::Sleep);
+  const struct {
+    Vec2 from;  // the middle of its feet
+    bool isMeant;
+  } taps[] = {{{0, 0.5f}, true},   {{0.8f, 0.3f}, true},  {{-0.8f, 1.2f}, true}, {{0, 1.8f}, true},
+              {{0, -0.4f}, false}, {{1.4f, 0.5f}, false}, {{0, 3.5f}, false}};
+  for (const auto& [from, isMeant] : taps) {
+    Tap(Field(4 + from.x, from.y));
+    EXPECT_EQ(Orders().tappedTarget(), isMeant ? jelly : nullptr) << from.x << ", " << from.y;
+  }
+}
+
 TEST_F(PartyOrder, ADragThatLosesTheFocusSendsNobody) {
   Party("hero_000,hero_001");
   Press(Field(-3));

@@ -1,4 +1,5 @@
 #include "Engine/Draw/SpriteRenderer.h"
+#include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/Targets.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
@@ -171,6 +172,7 @@ TEST_F(Vitals, TheBarTrailsALossFlashesAtAHitAndPulsesWhenAimedAt) {
 
 TEST_F(Vitals, BarsInACrowdStackAndComeDownAgain) {
   const std::array crowd{Victim(0), Victim(0.2f), Victim(0.4f), Victim(5)};
+  for (const auto* actor : crowd) actor->GetNode().Get<CrowdStagger>()->SetEnabled(false);
   const float rest = crowd[0]->healthbar->initialY, row = crowd[0]->healthbar->healthbarCollisionBox->Height();
   const auto rows = [&] {
     RunFor(0.5f);

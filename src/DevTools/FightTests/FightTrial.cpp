@@ -160,6 +160,7 @@ FightTrial::Result FightTrial::Play() const {
 
   QuickStart::RunWithoutAccount();
   TrialHands& hands = engine::World::Root().AddChild("hands").Add<TrialHands>(kind, result);
+  if (measuresLegibility) MeasureLegibility(hands.GetNode(), result.legibility);
   const auto testcase =
       std::make_shared<TrialTestcase>(makeFight ? makeFight() : FightSetup::Parse(setup + " auto").GetFightData());
   bool isJudged = false;

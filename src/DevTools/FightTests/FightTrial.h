@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "DevTools/FightTests/Legibility.h"
+
 class FightData;
 
 // One undrawn fight, from the scene change to a few seconds after its verdict.
@@ -22,6 +24,7 @@ struct FightTrial {
     float heroHealth = 0, monsterHealth = 0;  // the shares that are left
     std::vector<std::string> errors;
     std::set<std::string> skillsCast;
+    Legibility legibility;  // when it was measured
   };
 
   // In an empty world, which it leaves as it is then.
@@ -32,4 +35,5 @@ struct FightTrial {
   // Takes the place of the setup. Asked when the root stands, so it may bring its own player.
   std::function<std::shared_ptr<FightData>()> makeFight{};
   std::function<void(const Result&)> whenOver{};  // while its world still stands
+  bool measuresLegibility = false;
 };

@@ -26,6 +26,7 @@ struct Running {
   alarm(kLongestRunSeconds);
   const FightTrial::Result result = trial.Play();
   std::fprintf(answer, "%d %f %f %f\n", result.won, result.seconds, result.heroHealth, result.monsterHealth);
+  for (const int count : result.legibility.counts) std::fprintf(answer, "%d ", count);
   for (const std::string& error : result.errors) {
     std::fprintf(answer, "!%s\n", Extensions_String::Replace(error, "\n", " ").c_str());
   }
@@ -44,6 +45,7 @@ void ReadAnswer(const Running& ended, int status) {
         engine::Concat("it crashed: ", WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "no answer"));
   }
   result.won = won;
+  for (int& count : result.legibility.counts) std::ignore = std::fscanf(ended.answer, "%d ", &count);
   std::string rest;
   for (int letter; (letter = std::fgetc(ended.answer)) != EOF;) rest += static_cast<char>(letter);
   for (const std::string& line : Extensions_String::Split(rest, '\n')) {

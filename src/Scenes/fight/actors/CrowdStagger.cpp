@@ -1,94 +1,168 @@
+#include "Scenes/fight/actors/CrowdStagger.h"
+
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/common.hpp>
 
+#include "Engine/Core/InlineList.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Display/SortingLayerComponent.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
-#include "Scenes/fight/actors/fight_actorcomp_optional.h"
 #include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/space/fight_shadow_snapground.h"
 
-// Monsters that go for one hero, and heroes who are sent to one place, stop on the same spot and would hide one
-// another. So their figures stand in staggered rows, the one that is drawn last nearest to the viewer. Only the picture
-// moves, and so little that its middle stays within the body that is hit and tapped.
-class CrowdStagger : public fight_actorcomp_optional {
- public:
-  static constexpr int kLateOrder = LateStep::kFollowers;
+namespace {
 
-  FIELDS(fight_actorcomp_optional, figure, shadow, rowDepth, crowdDepth);
+constexpr float kFurthestAside = 0.7f;  // of the body's width
+constexpr float kRoom = 1.45f;          // of the mean width of two bodies, from middle to middle
+constexpr size_t kLongestLine = 32;
+constexpr float kTendency = 0.05f;               // metres
+constexpr float kBefore = 0.6f, kBehind = 0.4f;  // there is more ground before the line than behind it
 
-  void OnAwake() override {
-    figureAtRest = figure->LocalPosition();
-    shadowAtRest = {shadow->GetNode().LocalPosition().x, shadow->shadowOffset};
-  }
-
-  void OnDisabled() override {
-    place = wanted = {};
-    untilNextLook = 0;
-    Pose();
-  }
-
-  void LateFrame() override {
-    constexpr float kLookEvery = 0.3f, kSpeed = 1.4f;
-    const float step = FightContext::Step();
-    if ((untilNextLook -= step) <= 0) {
-      untilNextLook = kLookEvery;
-      wanted = PlaceInCrowd();
-    }
-    if (place == Vec2(0) && wanted == Vec2(0)) return;
-    place += glm::clamp(wanted - place, -kSpeed * step, kSpeed * step);
-    Pose();
-  }
-
- private:
-  static int DrawOrderOf(const fight_actor& someone) {
-    return someone.sortingLayerComponent() ? someone.sortingLayerComponent()->sortingOrder : 0;
-  }
-
-  Vec2 PlaceInCrowd() const {
-    if (fight_actor::IsInvalid(actor)) return place;
-    if (actor->FixedType || conduct::IsBoss(*actor)) return {};
-
-    const fight_manager_actor& roster = *fight_manager::ins->actors;
-    const Actors team =
-        actor->team == fight_actor::Team::Hero ? roster.GetMainHeroesAlive() : roster.GetAllMonstersAlive();
-    const float x = actor->Position().x, width = actor->colliderholder->moveCollision()->Width();
-    const int order = DrawOrderOf(*actor);
-    int behind = 0, before = 0;
-    bool cameEarlier = true;  // which settles an equal order
-    for (const fight_actor* other : team) {
-      cameEarlier &= other != actor.Get();
-      if (other == actor.Get() || std::abs(other->Position().x - x) > 0.7f * width || conduct::IsBoss(*other)) continue;
-      const int theirs = DrawOrderOf(*other);
-      ++((theirs == order ? cameEarlier : theirs < order) ? behind : before);
-    }
-    if (behind + before == 0) return {};
-
-    // There is more ground before the line than behind it.
-    const float row = std::min(rowDepth, crowdDepth / static_cast<float>(behind + before));
-    return {behind % 2 == 0 ? -0.45f * width * actor->direction_x() : 0, row * (0.4f * before - 0.6f * behind)};
-  }
-
-  void Pose() {
-    figure->SetLocalPosition(figureAtRest);
-    // Heroes share one drawing order, so among them the depth decides who covers whom.
-    if (place != Vec2(0)) figure->SetWorldPosition(figure->WorldPosition() + Vec3(place, 0.2f * place.y));
-    Node& below = shadow->GetNode();
-    below.SetLocalPosition({shadowAtRest.x + place.x, below.LocalPosition().y, below.LocalPosition().z});
-    shadow->shadowOffset = shadowAtRest.y + place.y;
-  }
-
-  Ref<Node> figure;
-  Ref<fight_shadow_snapground> shadow;
-  float rowDepth = 0.36f, crowdDepth = 1;  // from one row to the next, and from the first to the last at most
-
-  Vec3 figureAtRest{};
-  Vec2 shadowAtRest{}, place{}, wanted{};
-  float untilNextLook = 0;
+struct Stander {
+  const CrowdStagger* who;
+  float x, width;  // by the rules
+  Vec2 drawn;      // at this moment, from there
+  int order;       // the higher is drawn later
+  float tendency;
+  float aside = 0;  // how far from there it hides fewest
+  int group = 0;
 };
+using Line = engine::InlineList<Stander, kLongestLine>;
 
-REGISTER_CLASS(CrowdStagger);
+// Gives everybody the room that they need, and moves all of them as little as possible: those who would overlap form a
+// group, which spreads around its own middle.
+void SpreadOut(Line& line) {
+  struct Group {
+    size_t first;
+    float places, count;  // the sum of the places, each less the room that is taken up before it
+    float Start() const { return places / count; }
+  };
+  std::array<Group, kLongestLine> groups;
+  size_t used = 0;
+  float taken = 0;
+  for (size_t i = 0; i < line.size(); ++i) {
+    if (i > 0) taken += kRoom * (line[i - 1].width + line[i].width) / 2;
+    line[i].aside = taken;
+    groups[used++] = {i, line[i].x - taken, 1};
+    for (; used > 1 && groups[used - 2].Start() >= groups[used - 1].Start(); --used) {
+      groups[used - 2].places += groups[used - 1].places;
+      groups[used - 2].count += groups[used - 1].count;
+    }
+  }
+  for (size_t group = 0; group < used; ++group) {
+    const size_t end = group + 1 < used ? groups[group + 1].first : line.size();
+    float furthest = kFurthestAside;  // in bodies: too many stand closer, all alike
+    for (size_t i = groups[group].first; i < end; ++i) {
+      line[i].aside = groups[group].Start() + line[i].aside - line[i].x;
+      line[i].group = static_cast<int>(group);
+      furthest = std::max(furthest, std::abs(line[i].aside) / line[i].width);
+    }
+    for (size_t i = groups[group].first; i < end; ++i) line[i].aside *= kFurthestAside / furthest;
+  }
+}
+
+// Heroes share one drawing order, and whoever stands lower covers the others: so every second one steps forward, and
+// looks out between its neighbours. It is the half that is before the others already.
+float RowOfHero(const Line& line, const Stander& self, float depth) {
+  float evenLessOdd = 0;
+  int place = 0, own = 0;
+  for (const Stander& each : line) {
+    if (each.group != self.group) continue;
+    if (&each == &self) own = place;
+    evenLessOdd += place % 2 == 0 ? each.drawn.y : -each.drawn.y;
+    ++place;
+  }
+  if (place == 1) return 0;
+  const bool isBefore = (own % 2 == 0) == (evenLessOdd <= 0);
+  return isBefore ? -kBefore * depth : kBehind * depth;
+}
+
+// Monsters are drawn in the order in which they came, and so are their rows.
+float RowOfMonster(const Line& line, const Stander& self, float rowDepth, float crowdDepth) {
+  int behind = 0, before = 0;
+  bool isEarlier = true;
+  for (const Stander& each : line) {
+    if (&each == &self) isEarlier = false;
+    if (&each == &self || std::abs(each.x - self.x) > 0.7f * self.width) continue;
+    ++((each.order == self.order ? isEarlier : each.order < self.order) ? behind : before);
+  }
+  if (behind + before == 0) return 0;
+  const float depth = std::min(rowDepth, crowdDepth / static_cast<float>(behind + before));
+  return depth * (kBehind * static_cast<float>(before) - kBefore * static_cast<float>(behind));
+}
+
+}  // namespace
+
+DESCRIBE(CrowdStagger, fight_actorcomp_optional, figure, shadow, marker, rowDepth, crowdDepth);
+
+Vec2 CrowdStagger::PlaceOf(const fight_actor& someone) {
+  const auto* stagger = someone.GetNode().Get<CrowdStagger>();
+  return stagger ? stagger->place : Vec2(0);
+}
+
+void CrowdStagger::OnAwake() {
+  figureAtRest = figure->LocalPosition();
+  markerAtRest = marker->LocalPosition();
+  shadowAtRest = {shadow->GetNode().LocalPosition().x, shadow->shadowOffset};
+}
+
+void CrowdStagger::OnDisabled() {
+  place = wanted = {};
+  untilNextLook = 0;
+  Pose();
+}
+
+void CrowdStagger::LateFrame() {
+  constexpr float kLookEvery = 0.15f, kSpeed = 2.5f;
+  const float step = FightContext::Step();
+  if ((untilNextLook -= step) <= 0) {
+    untilNextLook = kLookEvery;
+    wanted = PlaceInCrowd();
+  }
+  if (place == Vec2(0) && wanted == Vec2(0)) return;
+  place += glm::clamp(wanted - place, -kSpeed * step, kSpeed * step);
+  Pose();
+}
+
+Vec2 CrowdStagger::PlaceInCrowd() const {
+  if (fight_actor::IsInvalid(actor)) return place;
+  if (actor->FixedType || conduct::IsBoss(*actor)) return {};
+
+  const fight_manager_actor& roster = *fight_manager::ins->actors;
+  const bool isHero = actor->team == fight_actor::Team::Hero;
+  Line line;
+  for (const fight_actor* other : isHero ? roster.GetMainHeroesAlive() : roster.GetAllMonstersAlive()) {
+    const auto* stagger = other->GetNode().Get<CrowdStagger>();
+    if (!stagger || other->FixedType || conduct::IsBoss(*other) || line.size() == kLongestLine) continue;
+    const SortingLayerComponent* sorting = other->sortingLayerComponent();
+    line.push_back({.who = stagger,
+                    .x = other->Position().x,
+                    .width = other->colliderholder->moveCollision()->Width(),
+                    .drawn = stagger->place,
+                    .order = sorting ? sorting->sortingOrder : 0,
+                    .tendency = line.size() % 2 == 0 ? -kTendency : kTendency});
+  }
+  // As they are seen now, so that two who stand on one spot don't keep changing sides. At first every second one goes
+  // left, for those who are next to each other also have neighbouring rows.
+  std::ranges::stable_sort(line, {}, [](const Stander& each) { return each.x + 0.3f * each.drawn.x + each.tendency; });
+  SpreadOut(line);
+
+  const Stander* self = std::ranges::find(line, this, &Stander::who);
+  if (self == line.end()) return {};
+  return {self->aside, isHero ? RowOfHero(line, *self, rowDepth) : RowOfMonster(line, *self, rowDepth, crowdDepth)};
+}
+
+void CrowdStagger::Pose() {
+  figure->SetLocalPosition(figureAtRest);
+  // The depth decides which hero covers which.
+  if (place != Vec2(0)) figure->SetWorldPosition(figure->WorldPosition() + Vec3(place, 0.2f * place.y));
+  Node& below = shadow->GetNode();
+  below.SetLocalPosition({shadowAtRest.x + place.x, below.LocalPosition().y, below.LocalPosition().z});
+  shadow->shadowOffset = shadowAtRest.y + place.y;
+  marker->SetLocalPosition(markerAtRest + Vec3(place.x, 0, 0));
+}

@@ -1,8 +1,10 @@
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
@@ -15,16 +17,44 @@ namespace {
 
 fight_marker_moveTargetHandler& OrderMarkers() { return *fight_manager::ins->input->MoveTargetHandler; }
 
+// Not one who sleeps behind those that fight.
+bool CanBeTapped(const fight_actor_animate& someone) {
+  const auto* monster = dynamic_cast<const fight_actor_animate_character_monster*>(&someone);
+  return !fight_actor::IsInvalid(&someone) && (!monster || monster->canTap) && someone.colliderholder &&
+         someone.colliderholder->moveCollision();
+}
+
+// The body, where it is drawn.
+Rect PictureOf(const fight_actor_animate& monster) {
+  Rect body = monster.colliderholder->moveCollision()->Bounds();
+  const Vec2 aside = CrowdStagger::PlaceOf(monster);
+  body.x += aside.x;
+  body.y += aside.y;
+  return body;
+}
+
+// A tap close to somebody means somebody, also at the top of a hop or on the health bar; below the line on which all
+// stand it means the ground.
+Rect Around(const Rect& picture) {
+  constexpr float kThumb = 1.2f;  // nine millimetres on a phone
+  constexpr float kBeside = 0.3f, kAbove = 0.9f;
+  const float bottom = std::max(picture.y, fight_manager::ins->ground_y());
+  const float top = picture.y + std::max(picture.height, kThumb) + kAbove;
+  return Rect::Around(Vec2(picture.Center().x, (bottom + top) / 2),
+                      Vec2(std::max(picture.width, kThumb) + 2 * kBeside, top - bottom));
+}
+
+}  // namespace
+
 // Of those under the finger, the one whose middle is nearest.
-fight_actor_animate* TappableAt(Vec2 pos) {
+fight_actor_animate* fight_input_heroActionInfoHolder::MonsterAt(Vec2 tap) {
   fight_actor_animate* nearest = nullptr;
   float least = 0;
   for (fight_actor_animate* each : fight_manager::ins->actors->GetAllMonstersAlive()) {
-    const auto* monster = dynamic_cast<fight_actor_animate_character_monster*>(each);
-    if ((monster && !monster->canTap) || !each->colliderholder) continue;
-    const CollisionInfo* body = each->colliderholder->moveCollision();
-    if (!body || !body->CheckCollision(pos, true)) continue;
-    const float distance = glm::distance(body->Center(), pos);
+    if (!CanBeTapped(*each)) continue;
+    const Rect picture = PictureOf(*each);
+    if (!Around(picture).Contains(tap)) continue;
+    const float distance = glm::distance(picture.Center(), tap);
     if (nearest && distance >= least) continue;
     nearest = each;
     least = distance;
@@ -32,13 +62,11 @@ fight_actor_animate* TappableAt(Vec2 pos) {
   return nearest;
 }
 
-}  // namespace
-
 void fight_input_heroActionInfoHolder::OnTapped(Vec2 tapped_world_pos) {
   tappedWorldPos = tapped_world_pos;
   heroesToMove.clear();
   WrapupTappedCharacter();
-  if (fight_actor_animate* character = TappableAt(tapped_world_pos)) return OnTappedCharacter(*character);
+  if (fight_actor_animate* character = MonsterAt(tapped_world_pos)) return OnTappedCharacter(*character);
   OnTappedPosition(tapped_world_pos);
 }
 

@@ -19,6 +19,8 @@ class fight_input_heroActionInfoHolder {
     Position place{};
   };
 
+  // Whom a tap there means; none: the place.
+  static fight_actor_animate* MonsterAt(Vec2 tap);
   void OnTapped(Vec2 tapped_world_pos);
   void OnDragEnd(Vec2 drag_begin_pos, Vec2 drag_end_pos);
   // The living party spread evenly, its first hero at `to`. The answer holds until the next call.

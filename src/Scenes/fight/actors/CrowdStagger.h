@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Scenes/fight/actors/fight_actorcomp_optional.h"
+#include "Utilities/FrameSteps.h"
+
+class fight_shadow_snapground;
+
+// Monsters that go for one hero, and heroes who are sent to one place, stop on the same spot and would hide one
+// another. So a crowd's figures are drawn side by side as far as there is room, and in staggered rows, the one that is
+// drawn last nearest to the viewer. Only the picture moves, and so little that its middle stays within the body that is
+// hit.
+class CrowdStagger : public fight_actorcomp_optional {
+ public:
+  static constexpr int kLateOrder = LateStep::kFollowers;
+
+  static void Describe(Class<CrowdStagger>& c);
+  // How far from its place an actor is drawn.
+  static Vec2 PlaceOf(const fight_actor& someone);
+
+  void OnAwake() override;
+  void OnDisabled() override;
+  void LateFrame() override;
+
+ private:
+  Vec2 PlaceInCrowd() const;
+  void Pose();
+
+  Ref<Node> figure, marker;
+  Ref<fight_shadow_snapground> shadow;
+  float rowDepth = 0.36f, crowdDepth = 1;  // from one row to the next, and from the first to the last at most
+
+  Vec3 figureAtRest{}, markerAtRest{};
+  Vec2 shadowAtRest{}, place{}, wanted{};
+  float untilNextLook = 0;
+};
