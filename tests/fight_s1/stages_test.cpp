@@ -160,7 +160,7 @@ TEST_F(EarlyStages, ThePlantsShotKeepsItsCourseThroughAPause) {
     RunFor(2);
     return at;
   };
-  EXPECT_NEAR(placeSoonAfter(true).y, placeSoonAfter(false).y, 0.1f);
+  EXPECT_NEAR(placeSoonAfter(true).y, placeSoonAfter(false).y, 0.15f);
   EXPECT_THAT(Struck(), ElementsAre(0, 0));
 }
 

@@ -20,9 +20,11 @@ INPUTS = [*skins.INPUTS, "assets/cast/parts/**/*", ROWS, f"assets/{FOLDER}/**/*.
 ACTORS = {"hero": "hero", "melee": "monster", "ranged": "monster", "boss": "monster_boss", "object": "object"}
 RANGED_FROM = 4  # metres that its default attack reaches
 DRAWING_UNITS_PER_METRE = 200
+LARGER = 1.15  # figures are drawn so much larger than the rules have them; bosses fill the screen as they are
 VIEW = (-600, -900, 1200, 1000)
 ZOOM = 0.25
 HELD = ("weapon", "shield", "prop", "swoosh", "rod")  # slots that a blow passes by
+HIGHEST_BAR = 5.8  # metres: above it the target's sign would leave a 16:9 screen
 BODY_SHARE = 0.8  # of the hurt box's width: figures in a crowd overlap a little
 
 
@@ -84,12 +86,14 @@ def skin_scale(build, base):
 
 
 def fitted(build, row, base, skin, figure):
-    metres = skin_scale(build, base) * figure.rig.get("scale", 1) / DRAWING_UNITS_PER_METRE
+    drawn = skin_scale(build, base) * figure.rig.get("scale", 1) / DRAWING_UNITS_PER_METRE
+    larger = 1 if base == "boss" else LARGER
+    metres = drawn / larger
     half, bottom, top = (length * metres for length in measured(build, figure))
     if 0 < reach(row) < half:
         raise BuildError(f"{row['name']}: the distance of its default attack ends inside its own body, which reaches {half:.1f}")
     rest = next(bone for bone in figure.body["bones"] if bone["name"] == "Slot_Marker")
-    marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * metres
+    marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * drawn
 
     def box(width, low):
         # Rounded once: a body that ends a hair above the feet would never stand on the ground.
@@ -101,10 +105,10 @@ def fitted(build, row, base, skin, figure):
             **({} if base == "hero" else {"KervoSkinManager_Fight": {"skinPrefab": skin}}),
             **({} if base in ("hero", "object") or walks(row) else {"BehaviorTree": {"tree": "behaviortree/rooted"}}),
             "fight_actorComp_physics_newton": {"snapOffsetX": round(half, 2)},
-            "/shadow": {"scale": round(half * 2.3, 2)},
+            "/shadow": {"scale": round(half * larger * 2.3, 2)},
             "/body": box(half * 2 * BODY_SHARE, 0),
             "/hurt": box(half * 2, bottom),
-            "/marker": {"position": [0, round(max(marker, top + hop(figure) * metres + 0.2), 2)]}}
+            "/marker": {"position": [0, round(min(max(marker, top * larger + hop(figure) * drawn + 0.2), HIGHEST_BAR), 2)]}}
 
 
 def run(build):
