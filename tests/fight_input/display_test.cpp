@@ -17,6 +17,8 @@
 #include "User/UserData.h"
 #include "fight_input/Hands.h"
 
+using testing::UnorderedElementsAre;
+
 class FightDisplay : public Hands {
  protected:
   Node& At(std::string_view path) { return *Fight().GetNode().Find(path); }
@@ -77,6 +79,39 @@ TEST_F(FightDisplay, ANumberWaitsThroughAPauseAndThenGoesBackToItsPool) {
   Fight().OnClick_Resume();
   RunFor(1.5f);
   EXPECT_FALSE(number->GetNode().IsTaken());
+}
+
+TEST_F(FightDisplay, BlowsThatFallTogetherAreOneNumberAndHealingIsAnother) {
+  using enum fight_actor_animate::InfoType;
+  Party("hero_000");
+  const auto shown = [&] {
+    std::vector<std::string> texts;
+    for (const auto* number : Fight().GetNode().GetAllBelow<engine::WorldText>()) texts.push_back(number->GetText());
+    return texts;
+  };
+  fight_actor_animate* hero = ActorOf("hero_000");
+  hero->DrawDamageText(100, Damage_Hero, false, false);
+  RunFor(0.1f);
+  hero->DrawDamageText(30, Damage_Hero, false, false);
+  hero->DrawDamageText(7, Damage_Hero, false, true);
+  EXPECT_THAT(shown(), UnorderedElementsAre("130", "7"));
+  RunFor(0.2f);
+  hero->DrawDamageText(5, Damage_Hero, false, false);
+  EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5"));
+}
+
+TEST_F(FightDisplay, HeroesOnOneSpotAreDrawnApartAndStandWhereTheyStood) {
+  Party("hero_000,hero_001,hero_002,hero_003");
+  const Actors party = Fight().actors->GetMainHeroes();
+  for (fight_actor_animate* hero : party) Place(hero, 0);
+  RunFor(2);
+  for (size_t i = 0; i < party.size(); ++i) {
+    EXPECT_EQ(party[i]->Position().x, 0);
+    for (size_t j = 0; j < i; ++j) {
+      const Vec2 apart = party[i]->skinObj()->WorldPosition() - party[j]->skinObj()->WorldPosition();
+      EXPECT_GT(std::hypot(apart.x, apart.y), 0.4f) << i << " and " << j;
+    }
+  }
 }
 
 TEST_F(FightDisplay, TheResultRanksThePartyByWhatEachDealt) {

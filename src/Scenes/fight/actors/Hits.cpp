@@ -5,6 +5,7 @@
 #include "App/Main_Options.h"
 #include "Data/Skills/SkillTable.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Ui/WorldText.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -17,6 +18,7 @@
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
+#include "Utilities/Text/BigNumToString.h"
 
 namespace {
 
@@ -46,6 +48,19 @@ std::string_view SoundOfHit(AttackPropertyType type) {
 const fight_actor* HeroBehind(fight_actor& instigator) {
   if (instigator.AsHero()) return &instigator;
   return instigator.spawner() ? instigator.spawner()->AsHero() : nullptr;
+}
+
+// Above the health bar, where they hide neither that nor a face; a monster's on both sides of the sign that the party
+// is set upon it.
+Vec3 PlaceOfNumbers(const fight_actor_animate& actor) {
+  constexpr float kAboveBar = 0.45f, kHighest = 6;
+  const Vec3 body = actor.GetSlot(SlotType::Slot_Body)->WorldPosition();
+  if (!actor.healthbar || !actor.healthbar->GetNode().IsActive()) return body;
+  const float above = actor.healthbar->GetNode().WorldPosition().y + kAboveBar;
+  const bool isBoss = actor.GetDamageInfoType() == fight_actor_animate::InfoType::Damage_Monster_Boss;
+  const float aside = actor.team == fight_actor::Team::Hero ? 0 : isBoss ? 1.2f : 0.7f;
+  const float side = engine::Random::Range(0, 2) == 0 ? -1.0f : 1.0f;
+  return {body.x + side * aside, std::min(above, std::max(kHighest, body.y)), body.z};
 }
 
 }  // namespace
@@ -114,11 +129,21 @@ fight_actor_animate::InfoType fight_actor_animate::GetDamageInfoType() const {
 
 void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool isCritical, bool isHeal) {
   if (!Main::ins()->options->fight_text()) return;
+  HitProcessor::Number& latest = hitProcessor->latestNumbers[isHeal ? 2 : isCritical ? 1 : 0];
+  if (latest.Add(damage)) return;
+
   const fight_manager& fight = *fight_manager::ins;
   const engine::Random::ForLooks looks;
-  const Vec3 at = GetSlot(SlotType::Slot_Body)->WorldPosition();
-  Node& text = fight.prefabVarietyPooler->Obtain(fight.DamageTextPrefab, at, damage, true);
+  Node& text = fight.prefabVarietyPooler->Obtain(fight.DamageTextPrefab, PlaceOfNumbers(*this), damage, true);
   text.Get<fight_marker_damageText>()->BeginAnimation(damage, infoType, isCritical, isHeal);
+  latest = {text.Get<engine::WorldText>(), damage, fight.time->fightTimeSinceFightStart};
+}
+
+bool fight_actor_animate::HitProcessor::Number::Add(float amount) {
+  constexpr float kSeconds = 0.25f;
+  if (!text || fight_manager::ins->time->fightTimeSinceFightStart - since >= kSeconds) return false;
+  text->SetText(BigNumToString::ToString_BigNum(total += amount));
+  return true;
 }
 
 void fight_actor_animate::AccumulateStatistics(fight_actor* instigator, fight_skill_subaction* subaction_from,
