@@ -130,6 +130,7 @@ void fight_manager_input::SwitchToSkill(IActiveSkillCaster* caster) {
     return;
   }
 
+  ui_activeskills->ShowAim(*caster);
   touchtouch_world_button->GetNode().SetActive(true);
   CurrentMode = Mode::Skill;
   fight_manager::ins->time->LerpTimescale(kThinkingTimeScale);

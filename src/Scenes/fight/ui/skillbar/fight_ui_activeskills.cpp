@@ -4,6 +4,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/Companions.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/CompanionManagers.h"
@@ -11,6 +12,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
+#include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "Utilities/Widgets/ui_button.h"
 
@@ -58,8 +60,9 @@ std::vector<Ref<fight_ui_draggablebutton>> PoolButtons(PrefabPoolerComp& pooler,
 }  // namespace
 
 DESCRIBE(fight_ui_activeskills, Component, buttonFit, ActiveSkills, SpiritSkills, CreamSkills, CreamSkillSwitchButton,
-         skillInfoImage, skillNameText, skillInfoText, heroSkillPooler, creamSkillPooler, prefab_spiritButton_earth,
-         prefab_spiritButton_fire, prefab_spiritButton_ice, OnClick_ChooseCream, OnClick_LeaveCream);
+         aimFace, aimIcon, aimHint, skillInfoImage, skillNameText, skillInfoText, heroSkillPooler, creamSkillPooler,
+         prefab_spiritButton_earth, prefab_spiritButton_fire, prefab_spiritButton_ice, OnClick_ChooseCream,
+         OnClick_LeaveCream);
 
 void fight_ui_activeskills::Initialize() {
   fight_manager& fight = *fight_manager::ins;
@@ -133,6 +136,18 @@ bool fight_ui_activeskills::LockSkillButtonOf(const IActiveSkillCaster* caster) 
 
 bool fight_ui_activeskills::UnLockSkillButtonOf(const IActiveSkillCaster* caster) {
   return UnLockSkillButtonOf(caster->ActiveSkillCasterName());
+}
+
+void fight_ui_activeskills::ShowAim(const IActiveSkillCaster& caster) {
+  const data_skilltable_element& table = *caster.data_character()->active_skill_table();
+  const data_skill_element& skill = *table.skill(0);
+  const fight_actor_animate_character_hero* hero = caster.self()->AsHero();
+  if (hero) aimFace->SetSprite(hero->data_hero()->icon_SD());
+  aimIcon->SetSprite(table.icon());
+  const char* hint = skill.skill_cast_target_type == TargetType::Point ? "fight.aim.place"
+                     : skill.targetConditionData.target_teammates      ? "fight.aim.friend"
+                                                                       : "fight.aim.monster";
+  aimHint->SetText(AppServices::Text("label", hint));
 }
 
 void fight_ui_activeskills::ActivateCreamSkillSwitchButton() {

@@ -37,6 +37,8 @@ class fight_ui_activeskills : public Component {
   bool UnLockSkillButtonOf(std::string_view casterName);
   bool UnLockSkillButtonOf(const IActiveSkillCaster* caster);
   void ActivateCreamSkillSwitchButton();
+  // Says whose skill is being aimed, which, and at what.
+  void ShowAim(const IActiveSkillCaster& caster);
   void OnClick_ChooseCream();
   void OnClick_LeaveCream();
 
@@ -53,6 +55,8 @@ class fight_ui_activeskills : public Component {
   void MakeCreamButtons();
 
   Ref<fight_ui_activeskills_buttonFit> buttonFit;
+  Ref<engine::Image> aimFace, aimIcon;
+  Ref<engine::Text> aimHint;
   Ref<Node> ActiveSkills, SpiritSkills, CreamSkills;
   Ref<ui_button> CreamSkillSwitchButton;
   Ref<PrefabPoolerComp> heroSkillPooler, creamSkillPooler;
