@@ -3,6 +3,7 @@
 #include "App/Main.h"
 #include "App/Main_sound.h"
 #include "Data/Characters/Character.h"
+#include "Data/Stages/FloorStyle.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
@@ -23,6 +24,8 @@ void FloorFinished::PerformShow(Action onShowStart, Action onFinished, Action on
   onShowFinished = std::move(onFinished);
   onShowCancelled = std::move(onCancelled);
   if (onShowStart) onShowStart();
+  const data_floorstyle_element* floor = fight_manager::ins->fightData->floorStyle;
+  animator->SetBool("boss", floor && floor->isBoss);
   if (!finishedUIToShow.empty()) animator->SetTrigger(finishedUIToShow);
 }
 
