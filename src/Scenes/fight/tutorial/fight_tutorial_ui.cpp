@@ -16,6 +16,13 @@ namespace {
 
 constexpr float kBubbleMargin = 16;
 
+// From an area's middle, as a share of its height: a place is pointed at on its ground, and somebody at their middle.
+float FingerAbove(const Rect& area) {
+  constexpr float kBelowFeet = 0.5f;
+  const float ground = fight_manager::ins->ground_y() - kBelowFeet;
+  return area.y < ground ? (ground - area.Center().y) / area.height : 0;
+}
+
 // It then stands on the middle of the button's lower edge.
 void CoverSkillButton(RectTransform& placed, std::string_view casterName) {
   const auto* button = fight_manager::ins->input->ui_activeskills->GetCasterSkillBtn(casterName);
@@ -62,7 +69,7 @@ void fight_tutorial_ui::PlaceOverField(const Prompt& prompt, const Rect& worldRe
   RectTransform& decoy = RectTransform::Of(*prompt.decoy);
   fight_manager::SetRTToWorldRect(decoy, worldRect);
   PlaceBalloon(*prompt.balloon, decoy, balloonSide);
-  prompt.finger->SetLocalPosition(prompt.decoy->LocalPosition());
+  prompt.finger->SetLocalPosition(prompt.decoy->LocalPosition() + Vec3(0, FingerAbove(worldRect) * decoy.Size().y, 0));
 }
 
 void fight_tutorial_ui::PlaceOverSkillButton(const Prompt& prompt, std::string_view casterName) {

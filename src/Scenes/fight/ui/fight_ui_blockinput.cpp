@@ -1,6 +1,7 @@
 #include "Scenes/fight/ui/fight_ui_blockinput.h"
 
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Graphic.h"
 
 DESCRIBE(fight_ui_blockinput, Component, blockedIcon, shakeCurve, shakeTime, shakeAmount);
 
@@ -13,7 +14,15 @@ Vec3 fight_ui_blockinput::initialPos() {
   return _initialPos;
 }
 
+void fight_ui_blockinput::FadeIcon() {
+  constexpr float kSeconds = 0.2f;
+  auto* icon = blockedIcon->Get<engine::CanvasGroup>();
+  const float step = Time::Delta() / kSeconds;
+  icon->alpha = engine::Clamp01(icon->alpha + (shakeTimeCount < shakeTime ? 2 * step : -step));
+}
+
 void fight_ui_blockinput::Frame() {
+  FadeIcon();
   if (shakeTimeCount >= shakeTime) return;
   const float offset = shakeCurve.Evaluate(shakeTimeCount / shakeTime) * shakeAmount;
   shakeTimeCount += Time::Delta();

@@ -6,7 +6,7 @@
 #include "Engine/Input/Pointer.h"
 #include "Utilities/Vocabulary.h"
 
-// The layer that swallows touches while a tutorial plays. Its icon shakes its head at whoever tries.
+// The layer that swallows touches while a tutorial plays. Its icon is only seen as it shakes its head at whoever tries.
 class fight_ui_blockinput : public Component, public engine::PressListener {
  public:
   static void Describe(Class<fight_ui_blockinput>& c);
@@ -19,6 +19,7 @@ class fight_ui_blockinput : public Component, public engine::PressListener {
 
  private:
   Vec3 initialPos();
+  void FadeIcon();
 
   Ref<Node> blockedIcon;
   engine::Curve shakeCurve;
