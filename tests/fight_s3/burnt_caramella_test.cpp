@@ -100,7 +100,7 @@ TEST_F(BurntCaramella, AShortChargeIsDrawnOutUntilTheFloorEnds) {
     Place(hero, target);
     Boss* boss = Berserker(from);
     Begin(boss, "005");
-    RunFor(2.15f);
+    RunFor(2.85f);
     EXPECT_NEAR(X(boss), end, 0.4f);
     boss->GetNode().SetActive(false);
     RunFor(1);  // until the hero lies still

@@ -124,6 +124,9 @@ class fight_actorcomp_control_inanimate_object_s3_chandelier : public CastingObj
     defaultSkillName = skills.empty() ? "" : skills.front()->skillName();
   }
 
+  // It comes down on its chain.
+  void OnEnabled() override { PlayStatus(status::Awake); }
+
   void OnUpdate(float deltaTime) override {
     if (IsFree() && !Is(Shake) &&
         actor->skill->cooltimeHandler.Get_Cooltime_Left(defaultSkillName) <= ShakeBeforeFallTime) {
@@ -149,7 +152,8 @@ class fight_actorcomp_control_inanimate_object_s3_chandelier : public CastingObj
   static constexpr float kWarnedWidth = 10;
 
   Rows Statuses() const override {
-    static constexpr Row rows[] = {{status::Idle_Fight}, CastRow(status::Idle_Fight), {Shake}};
+    static constexpr Row rows[] = {
+        {status::Awake, kOnce, status::Idle_Fight}, {status::Idle_Fight}, CastRow(status::Idle_Fight), {Shake}};
     return rows;
   }
 
