@@ -6,6 +6,7 @@
 #include "Effects.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Draw/Batch.h"
+#include "Engine/Draw/Camera.h"
 #include "Engine/Draw/LineRenderer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Particles/ParticleSystem.h"
@@ -151,6 +152,7 @@ TEST(FxElement, PlayedAgainWhileRunningOutItGoesOn) {
   const ScopedAppServices services;
   std::string heard;
   AppServices::Hooks().playSfx = [&heard](std::string_view name) { heard += name; };
+  Spawn<engine::Camera>();  // what none shows is silent
   Node& shield = FromEffects("public/shield");
   EXPECT_EQ(heard, shield.Get<ParticleSystem>()->effect->sound);
   StepSeconds(1);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Draw/Camera.h"
 #include "Presentation/Animation/EngineAnimationHelper.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
@@ -107,6 +108,7 @@ TEST_F(Facade, DisablingKeepsOnlyTheCompletionListenersAndHearsNothingMore) {
 TEST_F(Facade, EventsPlaySoundsAndInAFightShakeTheCamera) {
   const ScopedAppServices services;
   AppServices::Hooks().playSfx = [&](std::string_view name) { ear.heard += name; };
+  Spawn<engine::Camera>();  // what none shows is silent
   const auto& fight = Spawn<FakeFight>();
   facade.FindAndInitialize();
   facade.SetAnimation("Noisy");
