@@ -125,7 +125,8 @@ Json SkillRows::WithLevel(const Json& row, JsonReader& reader) const {
       (Has<data_skilltable_element>(member) ? whole : level).Set(member, value);
     }
   }
-  return whole.Set("skills", Json(Json::Array{level}).At(row));
+  Json levels = Json(Json::Array{}).At(row);
+  return whole.Set("skills", levels.Append(level));
 }
 
 // An action that does a single thing has that thing's members on itself.
