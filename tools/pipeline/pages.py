@@ -10,7 +10,7 @@ LEVELS = 3
 BORDER = 4  # one pixel of the smallest level
 LARGEST = SIDE - 2 * BORDER
 # The game unpacks a page in strips, and has to keep a window's worth of it: 1 MB.
-COMPRESSION = zstandard.ZstdCompressionParameters.from_level(9, window_log=20)
+COMPRESSION = zstandard.ZstdCompressionParameters.from_level(18, window_log=20)
 
 
 def cell(pixels):
