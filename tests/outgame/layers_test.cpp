@@ -174,6 +174,14 @@ TEST_F(Layers, TheBackKeyGoesToTheTopmostScreenOnly) {
   EXPECT_EQ(outgame::ins->currentView, ViewType::home);
 }
 
+TEST_F(Layers, AWindowOpenedOverTheToolsIsInFrontAndLeadsBackToThem) {
+  Play();
+  ui().overlayWindow->Open("probe");
+  ui().window->Open("probe");
+  player.Do("wait 0.5\nback\nback");
+  EXPECT_THAT(heard, ElementsAre("closed window", "closed overlayWindow"));
+}
+
 TEST_F(Layers, PopupsStackNewestFirstAndASingleKindReplacesOnlyItsOwn) {
   Play();
   outgame_ui_popup& popup = *ui().popup;

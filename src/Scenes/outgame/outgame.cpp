@@ -138,6 +138,7 @@ void outgame::On_Esc() {
 
   const outgame_ui_layer* fromTheTop[] = {ui->popup,         ui->selector, ui->advertise,
                                           ui->overlayWindow, ui->window,   ui->view};
+  if (!ui->overlayWindow->LiesOver(*ui->window)) std::swap(fromTheTop[3], fromTheTop[4]);
   for (const outgame_ui_layer* layer : fromTheTop) {
     const Node* screen = layer->Shown();
     if (!screen) continue;

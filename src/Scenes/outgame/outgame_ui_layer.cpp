@@ -18,6 +18,11 @@ DESCRIBE(outgame_ui_view, outgame_ui_layer);
 
 DESCRIBE(outgame_ui_window, outgame_ui_layer, backdrop);
 
+bool outgame_ui_window::Open(std::string_view name, const Value& value) {
+  outgame::Ui().overlayWindow->LieOver(*this, false);
+  return outgame_ui_layer::Open(name, value);
+}
+
 void outgame_ui_window::LateFrame() {
   const bool isOpen = Shown();
   if (isOpen == backdrop->IsActiveSelf()) return;
@@ -26,6 +31,20 @@ void outgame_ui_window::LateFrame() {
 }
 
 DESCRIBE(outgame_ui_overlayWindow, outgame_ui_layer);
+
+bool outgame_ui_overlayWindow::Open(std::string_view name, const Value& value) {
+  LieOver(*outgame::Ui().window, true);
+  return outgame_ui_layer::Open(name, value);
+}
+
+bool outgame_ui_overlayWindow::LiesOver(const outgame_ui_window& windows) const {
+  return GetNode().SiblingIndex() > windows.GetNode().SiblingIndex();
+}
+
+void outgame_ui_overlayWindow::LieOver(const outgame_ui_window& windows, bool over) {
+  if (LiesOver(windows) == over) return;
+  GetNode().SetSiblingIndex((over ? windows.GetNode() : *windows.backdrop).SiblingIndex());
+}
 
 void outgame_ui_dueLayer::Describe(Class<outgame_ui_dueLayer>& c) { c.Base<outgame_ui_layer>(); }
 

@@ -12,7 +12,7 @@ class outgame_ui_layer : public Component {
   static void Describe(Class<outgame_ui_layer>& c);
 
   // False when nothing opened.
-  bool Open(std::string_view name, const Value& value = {});
+  virtual bool Open(std::string_view name, const Value& value = {});
   // None while the layer is empty.
   Node* Shown() const { return prefabSwapper().isEnabled() ? prefabSwapper().enabledObject() : nullptr; }
   PrefabSwapper& prefabSwapper() const;
@@ -36,14 +36,22 @@ class outgame_ui_window : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_window>& c);
 
+  bool Open(std::string_view name, const Value& value = {}) override;
+
   void LateFrame() override;
 
   Ref<Node> backdrop;
 };
 
+// Lies over the windows, until one is opened while it is shown: the bars stay bright above it, and what they open has
+// to be seen. Closing that window leads back to it.
 class outgame_ui_overlayWindow : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_overlayWindow>& c);
+
+  bool Open(std::string_view name, const Value& value = {}) override;
+  void LieOver(const outgame_ui_window& windows, bool over);
+  bool LiesOver(const outgame_ui_window& windows) const;
 };
 
 // A layer whose screens nobody asks for: it looks for one that is due. Tutorials and promotion panels are such.
