@@ -132,7 +132,7 @@ TEST_F(Cellar, TheWeeksGuestIsTriedOnlyOnceThePartySetsOff) {
   const auto week = user.weeklyBossS2V2->Get_StageInfo();
   user.party->Set_HeroList("weeklyBossS2", {});
   ui().window->Open("weeklyBossS2", outgame_ui_window_weeklyBossS2::InitData{week});
-  player.Do("until scene/nobody\ntap weeklyBossS2/go");
+  player.Do("until strength/nobody\ntap weeklyBossS2/go");
   EXPECT_EQ(Toast(), "Bring at least one hero.");
 
   user.party->Set_HeroList("weeklyBossS2", {user.party->Get_HeroList("normal").front()});

@@ -51,7 +51,7 @@ void ui_buttonInk::Created() {
 void ui_buttonInk::LateFrame() {
   if (!button || !graphic) return;
   State state = selectable && selectable->selected ? State::Selected : State::Normal;
-  if (!button->interactable) state = State::Disabled;
+  if (!button->IsLit()) state = State::Disabled;
   if (state == shown) return;
   if (std::exchange(shown, state) == State::Normal) normal = graphic->GetColor();
   graphic->SetColor(state == State::Normal ? normal

@@ -30,8 +30,8 @@ void ui_button::Enabled() {
 
 void ui_button::LateFrame() {
   if (!interactable) isPressing = false;
-  Show(obj_Normal, interactable);
-  Show(obj_Disabled, !interactable);
+  Show(obj_Normal, IsLit());
+  Show(obj_Disabled, !IsLit());
   EaseScale(GetNode(), isPressing ? SIZE_MAX_PRESSED : 1);
 }
 

@@ -28,7 +28,10 @@ class ui_button : public engine::Widget, public engine::PressListener, public en
   void LateFrame() override;
   void Disabled() override { isPressing = false; }
 
+  bool IsLit() const { return interactable && !isPale; }
+
   bool interactable = true;
+  bool isPale = false;  // looks disabled, yet answers: whoever presses it is told what is missing
   bool isPressing = false;
   Event<> OnClick;
 

@@ -14,6 +14,7 @@
 #include "User/Belongings/Party.h"
 #include "User/Growth/CombatPower.h"
 #include "User/Progress/UnlockInfo.h"
+#include "Utilities/Widgets/ui_button.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ const ui_partySelector& RowOf(const Component& seat) { return *Ref(seat.GetNode(
 
 }  // namespace
 
-DESCRIBE(ui_partySelector, Component, pooler, text_combatPower, spirit);
+DESCRIBE(ui_partySelector, Component, pooler, text_combatPower, spirit, OPTIONAL(button_go));
 
 void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroList recommended, std::string code,
                                int maxNum) {
@@ -43,6 +44,7 @@ void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroLi
   spirit->GetNode().SetActive(hasSpirits);
   if (hasSpirits) spirit->Initialize(ui_partySelector_spirit::InitData{user.party->Get_Spirit(partyCode)});
   pooler.ClearAndPool(seats);
+  if (button_go) button_go->isPale = heroes.empty();
 }
 
 void ui_partySelector::Refresh(std::string code, const WorldEffectList& worldEffects, std::string_view floorStyle) {

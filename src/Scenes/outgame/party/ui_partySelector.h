@@ -9,6 +9,7 @@
 #include "Utilities/Prefabs/PrefabPooler.h"
 #include "Utilities/Vocabulary.h"
 
+class ui_button;
 class ui_partySelector_spirit;
 namespace engine {
 class Image;
@@ -30,6 +31,7 @@ class ui_partySelector : public Component {
   PrefabPooler pooler;
   Ref<engine::Text> text_combatPower;
   Ref<ui_partySelector_spirit> spirit;
+  Ref<ui_button> button_go;  // pale while nobody goes
 
   HeroList recommendedHeroes;
   std::string partyCode;

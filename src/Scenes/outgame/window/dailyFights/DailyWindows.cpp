@@ -141,8 +141,8 @@ void outgame_ui_window_dailyStage::OnClick_Start() {
                            SettingOff::StoriesThenFight(std::move(fight), {data::story().Get_element("sub_006")}));
 }
 
-DESCRIBE(outgame_ui_window_dailyBossS1, Observer_MultiRefresher, img_monsterIcon, text_stageLv, monsterCP,
-         worldEffectInfo, obj_tryReward_disabled, text_tryReward_resetRemainingTime, pooler_tryReward,
+DESCRIBE(outgame_ui_window_dailyBossS1, Observer_MultiRefresher, img_monsterIcon, text_monsterName, text_stageLv,
+         monsterCP, worldEffectInfo, obj_tryReward_disabled, text_tryReward_resetRemainingTime, pooler_tryReward,
          pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, button_start, tutorial_rewardInfos,
          tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight, On_Esc);
 
@@ -163,6 +163,7 @@ void outgame_ui_window_dailyBossS1::OnChanged() {
   const auto* boss = CharacterRow<data_character_element_monster>(stage->bossName);
 
   img_monsterIcon->SetSprite(stage->Get_StageCard());
+  text_monsterName->SetText(data_language::Get_element("character", stage->bossName));
   text_stageLv->SetText(Concat("Lv.", stageLv + 1));
   monsterCP->Draw(data_dailyBossS1::Get_MonsterLv_byStageLv(stageLv), ui_partySelector::PowerOf(kDailyBoss));
   worldEffectInfo.Instantiate(worldEffect);

@@ -64,7 +64,7 @@ class outgame_ui_window_dailyBossS1 : public Observer_MultiRefresher, public IOn
   void Frame() override { RefreshTime(); }
 
   Ref<engine::Image> img_monsterIcon;
-  Ref<engine::Text> text_stageLv;
+  Ref<engine::Text> text_monsterName, text_stageLv;
   Ref<ui_monsterCombatPower> monsterCP;
   PrefabInstantiator worldEffectInfo;
   Ref<Node> obj_tryReward_disabled;

@@ -33,20 +33,20 @@ outgame_ui_view_mainStory_InitData NextFloorAfter(const data_maze_dungeon_elemen
 
 }  // namespace
 
-const engine::Sprite* GuestOf(const data_maze_room_element& room) {
+std::string GuestOf(const data_maze_room_element& room) {
   const auto* fight = data::mazeRoomFight().Find(room.name);
   const Codes monsters = fight && fight->floorStyle() ? fight->floorStyle()->GetCharactersInWave() : Codes();
-  return monsters.empty() ? nullptr : engine::Sprite::Find("portrait/" + monsters.front());
+  return monsters.empty() ? std::string() : monsters.front();
 }
 
 const data_maze_dungeon_element* outgame_ui_window_mazeStage_StageInfo::dungeon() const {
   return data::mazeDungeon().Get_element(dungeonUID);
 }
 
-DESCRIBE(outgame_ui_window_mazeStage, Observer_MultiRefresher_NeedInitialize, text_title, text_fightInfo, img_guest,
-         text_monster_combatPower, img_monster_combatPower, pooler_worldEffect, obj_isCleared, obj_reward_gem,
-         obj_reward_defence, obj_reward_spirit, text_reward_gem, obj_reward_gem_done, obj_reward_defence_done,
-         obj_reward_spirit_done, party, OnClickFight, On_Esc);
+DESCRIBE(outgame_ui_window_mazeStage, Observer_MultiRefresher_NeedInitialize, text_title, text_fightInfo,
+         text_monsterName, img_guest, text_monster_combatPower, img_monster_combatPower, pooler_worldEffect,
+         obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit, text_reward_gem, obj_reward_gem_done,
+         obj_reward_defence_done, obj_reward_spirit_done, party, OnClickFight, On_Esc);
 
 void outgame_ui_window_mazeStage::Initialize(const Value& value) {
   const auto* given = value.As<StageInfo>();
@@ -71,7 +71,9 @@ void outgame_ui_window_mazeStage::OnChanged() {
 
   text_title->SetText(data_language::Get_element("mazeRoom_title", engine::EnumName(room.roomType())));
   text_fightInfo->SetText(data_language::Get_element("mazeRoom_info", engine::EnumName(room.roomType())));
-  img_guest->SetSprite(GuestOf(room));
+  const std::string guest = GuestOf(room);
+  img_guest->SetSprite(engine::Sprite::Find("guest/" + guest));
+  text_monsterName->SetText(data_language::Get_element("character", guest));
   ui_monsterCombatPower::Draw(fight.monsterLv, ui_partySelector::PowerOf(kMazeStage), *text_monster_combatPower,
                               *img_monster_combatPower);
   pooler_worldEffect.ClearAndPool(fight.worldEffectList());
@@ -115,8 +117,8 @@ void outgame_ui_window_mazeStage::OnClickFight() {
       kMazeStage, SettingOff::StoriesThenFight(std::move(fight), story ? story->stories_beforeFight() : StoryList()));
 }
 
-DESCRIBE(outgame_ui_window_weeklyBossS2, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_noParty,
-         monsterCP, pooler_worldEffectInfo, obj_isCleared, pooler_reward, partySelector, tutorialPanel,
+DESCRIBE(outgame_ui_window_weeklyBossS2, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_monsterName,
+         text_noParty, monsterCP, pooler_worldEffectInfo, obj_isCleared, pooler_reward, partySelector, tutorialPanel,
          OnClick_StartFight, On_Esc);
 
 void outgame_ui_window_weeklyBossS2::Initialize(const Value& value) {
@@ -143,6 +145,7 @@ void outgame_ui_window_weeklyBossS2::OnChanged() {
   if (hasParty) monsterCP->Draw(weekly.GetTargetStageMonsterLv(), ui_partySelector::PowerOf(kWeeklyBossS2));
 
   img_monsterIcon->SetSprite(room.Get_MonsterSprite());
+  text_monsterName->SetText(data_language::Get_element("character", room.bossCode));
   pooler_worldEffectInfo.ClearAndPool(room.worldEffects());
   obj_isCleared->SetActive(room.isCleared);
   pooler_reward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(room.rewardItem));

@@ -14,8 +14,8 @@ class Text;
 struct Sprite;
 }  // namespace engine
 
-// The picture of whoever is met first in a room; none for a room without a fight.
-const engine::Sprite* GuestOf(const data_maze_room_element& room);
+// The code of whoever is met first in a room; empty for a room without a fight.
+std::string GuestOf(const data_maze_room_element& room);
 
 // One room of the cellar: its troubles, what it pays, and the way into its fight.
 class outgame_ui_window_mazeStage : public Observer_MultiRefresher_NeedInitialize,
@@ -31,7 +31,7 @@ class outgame_ui_window_mazeStage : public Observer_MultiRefresher_NeedInitializ
   void On_Esc() override { GetNode().SetActive(false); }
 
   StageInfo stageInfo;
-  Ref<engine::Text> text_title, text_fightInfo, text_monster_combatPower, text_reward_gem;
+  Ref<engine::Text> text_title, text_fightInfo, text_monsterName, text_monster_combatPower, text_reward_gem;
   Ref<engine::Image> img_guest, img_monster_combatPower;
   PrefabPooler pooler_worldEffect;
   Ref<Node> obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit;
@@ -58,6 +58,7 @@ class outgame_ui_window_weeklyBossS2 : public Observer_MultiRefresher_NeedInitia
   void On_Esc() override { GetNode().SetActive(false); }
 
   Ref<engine::Image> img_monsterIcon;
+  Ref<engine::Text> text_monsterName;
   Ref<ui_monsterCombatPower> monsterCP;
   PrefabPooler pooler_worldEffectInfo, pooler_reward;
   Ref<ui_partySelector> partySelector;

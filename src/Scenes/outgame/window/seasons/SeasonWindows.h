@@ -114,6 +114,7 @@ class outgame_ui_window_weeklyBossS3 : public Observer_MultiRefresher_NeedInitia
   void On_Esc() override { GetNode().SetActive(false); }
 
   Ref<engine::Image> img_monsterIcon;
+  Ref<engine::Text> text_monsterName;
   Ref<ui_monsterCombatPower> monsterCP;
   PrefabPooler pooler_reward;
   Ref<ui_partySelector> partySelector;

@@ -1,8 +1,10 @@
+#include "Data/Language/Language.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/Stages/WeeklyBoss.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/outgame/party/SettingOff.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
@@ -19,8 +21,9 @@ constexpr const char* kWeeklyBossS3 = "weeklyBossS3";  // the window's name and 
 
 }  // namespace
 
-DESCRIBE(outgame_ui_window_weeklyBossS3, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_noParty,
-         monsterCP, obj_isCleared, pooler_reward, partySelector, tutorialPanel, OnClick_StartFight, On_Esc);
+DESCRIBE(outgame_ui_window_weeklyBossS3, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_monsterName,
+         text_noParty, monsterCP, obj_isCleared, pooler_reward, partySelector, tutorialPanel, OnClick_StartFight,
+         On_Esc);
 
 void outgame_ui_window_weeklyBossS3::Initialize(const Value& value) {
   Observer_MultiRefresher_NeedInitialize::Initialize();
@@ -46,6 +49,7 @@ void outgame_ui_window_weeklyBossS3::OnChanged() {
   if (hasParty) monsterCP->Draw(monsterLv, ui_partySelector::PowerOf(kWeeklyBossS3));
 
   img_monsterIcon->SetSprite(stage->Get_Icon());
+  text_monsterName->SetText(data_language::Get_element("character", stage->iconCode));
   obj_isCleared->SetActive(weekly.cleared);
   pooler_reward.ClearAndPool(
       ui_rewardElement::Get_uiInitDataList(data::weeklyBossS3V2().Get_ClearRewardItem(monsterLv)));

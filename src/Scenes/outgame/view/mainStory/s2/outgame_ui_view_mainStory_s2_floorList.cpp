@@ -3,6 +3,7 @@
 #include "Data/Maze/Maze.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/view/mainStory/s2/outgame_ui_view_mainStory_s2.h"
@@ -55,7 +56,7 @@ class outgame_ui_view_mainStory_s2_floorList_blockElement : public engine::Widge
     floor = newFloor;
     dungeonInfo = data::mazeDungeon().list()[newFloor];
     text_floor->SetText(Concat(newFloor + 1));
-    img_icon->SetSprite(GuestOf(*dungeonInfo->GetRoom(dungeonInfo->endPoint)));
+    img_icon->SetSprite(engine::Sprite::Find("portrait/" + GuestOf(*dungeonInfo->GetRoom(dungeonInfo->endPoint))));
   }
 
   Ref<ui_button_selectable> button;
