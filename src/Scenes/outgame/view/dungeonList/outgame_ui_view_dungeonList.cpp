@@ -7,6 +7,7 @@
 #include "Data/Progress/Unlock.h"
 #include "Data/Stages/Daily.h"
 #include "Data/Stages/MiningStage.h"
+#include "Data/Stages/WeeklyBoss.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
@@ -25,6 +26,7 @@
 #include "User/Stages/DailyBossS1.h"
 #include "User/Stages/DailyStage.h"
 #include "User/Stages/MiningStage.h"
+#include "User/Stages/WeeklyBosses.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
 #include "Utilities/Widgets/ui_button.h"
@@ -47,7 +49,8 @@ void outgame_ui_view_dungeonList::On_Esc() { outgame::ins->Swap_View(outgame::Vi
 
 void outgame_ui_view_dungeonList_entry::Describe(Class<outgame_ui_view_dungeonList_entry>& c) {
   c.Base<Observer_MultiRefresher>();
-  MEMBERS(button, obj_locked, obj_unlocked, obj_notice, text_unlockInfo, OPTIONAL(text_resetTime), OnClick_Button);
+  MEMBERS(button, obj_locked, obj_unlocked, obj_notice, text_unlockInfo, OPTIONAL(text_resetTime), OPTIONAL(img_guest),
+          OnClick_Button);
 }
 
 bool outgame_ui_view_dungeonList_entry::DrawLock(bool isUnlocked, std::string_view unlockInfo) {
@@ -80,6 +83,8 @@ void outgame_ui_view_dungeonList_dailyBossS1::OnChanged() {
 
   const int level = std::min(boss.Get_CurrentStageLv(), data_dailyBossS1::Get_maxStageLevel());
   const bool paysForTrying = boss.Get_TryRewardEnabled(Player().Get_current_dateIndex());
+  if (const auto stage = data::dailyBossS1().Get_StageInfo(level, Player().Get_current_dateIndex()))
+    img_guest->SetSprite(stage->Get_StageCard());
   text_currentLv->SetText(Concat("Lv.", level + 1));
   obj_tryRewardEnabled->SetActive(paysForTrying);
   obj_notice->SetActive(paysForTrying);
@@ -143,7 +148,8 @@ void outgame_ui_view_dungeonList_weekly::Describe(Class<outgame_ui_view_dungeonL
   MEMBERS(text_noRewardYet, text_rewardComplete);
 }
 
-void outgame_ui_view_dungeonList_weekly::DrawWeek(bool isCleared, bool isWaiting) {
+void outgame_ui_view_dungeonList_weekly::DrawWeek(const engine::Sprite* guest, bool isCleared, bool isWaiting) {
+  if (guest) img_guest->SetSprite(guest);
   text_rewardComplete->SetActive(isCleared);
   text_noRewardYet->SetActive(!isCleared);
   obj_notice->SetActive(isWaiting);
@@ -158,7 +164,8 @@ void outgame_ui_view_dungeonList_WeeklyBossS2::Set_refreshers() { refreshers = {
 void outgame_ui_view_dungeonList_WeeklyBossS2::OnChanged() {
   if (!DrawLock(IsUnlocked("weeklyBossS2"), UnlockText("weeklyBossS2"))) return;
   const auto& week = Player().weeklyBossS2V2->Get_StageInfo();
-  DrawWeek(week && week->Get_IsCleared(), week && !week->isTry);
+  DrawWeek(week && week->roomInfo ? week->roomInfo->Get_MonsterSprite() : nullptr, week && week->Get_IsCleared(),
+           week && !week->isTry);
 }
 
 void outgame_ui_view_dungeonList_WeeklyBossS2::OnClick_Button() {
@@ -175,8 +182,9 @@ void outgame_ui_view_dungeonList_WeeklyBossS3::OnChanged() {
   if (!DrawLock(IsUnlocked("weeklyBossS3"),
                 Task::Get_Language_WithProgress(condition.unlockTask, condition.unlockProgress)))
     return;
-  const bool isCleared = Player().weeklyBossS3V2->cleared;
-  DrawWeek(isCleared, !isCleared);
+  const UserData::WeeklyBossS3V2& weekly = *Player().weeklyBossS3V2;
+  const auto* stage = data::weeklyBossS3V2().Get_StageInfo(weekly.weekIndex);
+  DrawWeek(stage ? stage->Get_Icon() : nullptr, weekly.cleared, !weekly.cleared);
 }
 
 void outgame_ui_view_dungeonList_WeeklyBossS3::OnClick_Button() {
@@ -193,7 +201,8 @@ void outgame_ui_view_dungeonList_WeeklyBossWeapon::Set_refreshers() {
 void outgame_ui_view_dungeonList_WeeklyBossWeapon::OnChanged() {
   if (!DrawLock(IsUnlocked("weeklyBossWeapon"), UnlockText("weeklyBossWeapon"))) return;
   const auto& week = Player().weeklyBossWeaponV2->Get_StageInfo();
-  DrawWeek(week && week->Get_IsAllCleared(), week && !week->Get_IsTry());
+  DrawWeek(week ? data_weeklyBossWeapon::Get_MonsterSprite(week->floorInfo->bossName) : nullptr,
+           week && week->Get_IsAllCleared(), week && !week->Get_IsTry());
 }
 
 DateTime outgame_ui_view_dungeonList_WeeklyBossWeapon::ResetMoment() const { return Player().Get_NextWeek_forWed(); }

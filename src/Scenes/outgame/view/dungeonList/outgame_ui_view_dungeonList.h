@@ -15,6 +15,7 @@ namespace engine {
 class Image;
 class ScrollView;
 class Text;
+struct Sprite;
 }  // namespace engine
 
 // The places that can be visited again every day or week, one entry each.
@@ -38,6 +39,7 @@ class outgame_ui_view_dungeonList_entry : public Observer_MultiRefresher {
   Ref<ui_button> button;
   Ref<Node> obj_locked, obj_unlocked, obj_notice;
   Ref<engine::Text> text_unlockInfo, text_resetTime;
+  Ref<engine::Image> img_guest;  // of the places whose guest changes
 
  protected:
   // Passes `isUnlocked` on. A locked entry has no dot.
@@ -100,7 +102,7 @@ class outgame_ui_view_dungeonList_weekly : public outgame_ui_view_dungeonList_en
   Ref<Node> text_noRewardYet, text_rewardComplete;
 
  protected:
-  void DrawWeek(bool isCleared, bool isWaiting);
+  void DrawWeek(const engine::Sprite* guest, bool isCleared, bool isWaiting);
   DateTime ResetMoment() const override;
 };
 
