@@ -55,6 +55,12 @@ TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {
   player.Do("wait 2\nabsent food/selling\nuntil \"Sold out\" 0.1");
 }
 
+// Umami +200% and a seasoning of +100% come to +500%.
+TEST_F(Home, TheSeasoningsShareOfABonusIsWhatTheyGiveTogether) {
+  Play("late");
+  player.Do("tap combatPower\nuntil \"Knives*seasoning +500%,*\"");
+}
+
 TEST_F(Home, TheBannerFollowsOnlyEventsThatTheTablesKnow) {
   Play();
   const auto banner = [] { return &view().gachaBannerWrapper->Child(0); };

@@ -42,7 +42,7 @@ std::vector<FormatArgument> Sources(UserData& user, StatType type) {
   const auto ofFight = [&](std::string_view goldLine, std::string_view miningLine) -> std::vector<FormatArgument> {
     const auto power = mining("miningLv.attackPower"), own = mining(miningLine);
     return {BigNumToString::ToString_BigNum(gold(goldLine) * 100), stats.Get_skinStat_total(),
-            OrEmpty(power && own ? std::optional((*power + 1) * *own) : std::nullopt),
+            OrEmpty(power && own ? std::optional((*power + 1) * (*own + 1) - 1) : std::nullopt),
             stats.Get_collection_total(type)};
   };
   const auto ofFinds = [&](float maze, float parcels, SideStreet kind) -> std::vector<FormatArgument> {
