@@ -45,6 +45,10 @@ TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {
   UserData& user = Play("first_floor");
   for (auto* dish : user.food->All()) dish->number = 0;
   auto& dish = *user.food->All().front();
+  dish.OnChanged.Invoke();
+  player.Do("until \"Empty\" 0.1");
+
+  user.task->Set_Once(UserData::Task::Type::food, dish.myData->name);
   dish.number = 1;
   dish.sellProgress = 0;
   dish.OnChanged.Invoke();

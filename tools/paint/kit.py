@@ -298,10 +298,12 @@ def marks():
     a.box(0, 2, 48, 30, 15, "shadow", .18).box(0, 0, 48, 30, 15, "#FFFFFF")
     a.box(3, 3, 42, 24, 12, a.grad((0, mix("tomato", "#FFFFFF", .2)), (1, "tomato")))
     a.save("badge_new", [18, 14, 18, 14], [12, 3, 12, 3], "\"new\": upper left corner, text_light")
-    a = Art(26, 26, 3)
-    a.dot(13, 15, 13, "shadow", .2).dot(13, 13, 13, "#FFFFFF").dot(13, 13, 10, a.grad((0, mix("tomato", "#FFFFFF", .25)), (1, "tomato")))
-    a.dot(10, 9.5, 2.6, "#FFFFFF", .8)
-    a.save("dot_red", None, None, "something waits here: upper right corner, 6 outside")
+    for name, ink, meaning in (("dot_red", "tomato", "something waits here: upper right corner, 6 outside"),
+                               ("dot_quiet", "sky", "an offer that nobody needs to answer, smaller")):
+        a = Art(26, 26, 3)
+        a.dot(13, 15, 13, "shadow", .2).dot(13, 13, 13, "#FFFFFF").dot(13, 13, 10, a.grad((0, mix(ink, "#FFFFFF", .25)), (1, ink)))
+        a.dot(10, 9.5, 2.6, "#FFFFFF", .8)
+        a.save(name, None, None, meaning)
 
     star = ("M24 3.5 C25.6 3.5 26.8 4.4 27.6 6 L32 15 L42 16.4 C45.6 17 46.8 20.6 44.2 23.2 L37 30.2 L38.7 40 "
             "C39.2 43.6 36.2 45.6 33.2 44.1 L24 39.3 L14.8 44.1 C11.8 45.6 8.8 43.6 9.3 40 L11 30.2 L3.8 23.2 "

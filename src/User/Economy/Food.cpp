@@ -70,6 +70,8 @@ bool Food::Can_Add(int amount) const {
   return hiddenStatus != HiddenStatus::hidden && amount >= 0 && Get_canAddAmount() >= amount;
 }
 
+bool Food::Get_wasCooked() const { return root->task->Get_isCleared(UserData::Task::Type::food, myData->name, 1); }
+
 DataNumPairDic<data_currency_element> Food::Add(int amount) {
   if (amount < 0) return {};
   const auto ingredients = myData->Get_needCurrencyDic() * amount;

@@ -24,6 +24,7 @@ class Food : public UserData::DicElement<data_food_element> {
 
   int Get_canAddAmount() const;
   bool Can_Add(int amount) const;
+  bool Get_wasCooked() const;  // ever
   // Cooks, and returns the ingredients taken. Ask Can_Add first.
   DataNumPairDic<data_currency_element> Add(int amount);
 

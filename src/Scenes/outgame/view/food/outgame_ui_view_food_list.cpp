@@ -104,8 +104,10 @@ void outgame_ui_view_food_list_element::OnChanged() {
   const bool isSelling = userFood->number >= 1;
   img_icon->SetColor(isSelling ? engine::kWhite : kSoldOut);
   picture->alpha = isSelling ? 1 : 0.6f;
-  text_state->SetText(data_language::Get_element("global", isSelling ? "selling" : "soldOut"));
-  text_state->SetColor(isSelling ? engine::kWhite : ColorPalette::GetColor("text_red"));
+  const bool isSoldOut = !isSelling && userFood->Get_wasCooked();
+  const char* state = isSelling ? "selling" : isSoldOut ? "soldOut" : "neverCooked";
+  text_state->SetText(data_language::Get_element("global", state));
+  text_state->SetColor(isSoldOut ? ColorPalette::GetColor("text_red") : engine::kWhite);
   img_fill_number->SetFillAmount(StockShare(userFood->number, userFood->Get_maxValue()));
 }
 

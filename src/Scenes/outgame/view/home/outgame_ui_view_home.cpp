@@ -4,6 +4,7 @@
 #include "App/Server/Main_serverStatus.h"
 #include "Data/Economy/Global.h"
 #include "Data/Economy/Shop.h"
+#include "Data/Language/Language.h"
 #include "Data/Progress/Story.h"
 #include "Data/Progress/Unlock.h"
 #include "Data/data.h"
@@ -14,6 +15,7 @@
 #include "User/Account/User.h"
 #include "User/AllParts.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
 
@@ -117,15 +119,15 @@ void GoFishing() {
 }  // namespace
 
 DESCRIBE(outgame_ui_view_home, Observer_MultiRefresher, button_food, obj_food_Selling, obj_food_SoldOut,
-         obj_food_Notice, text_food_timeLeft, img_food_nextSale, button_hero, obj_hero_Notice, button_furniture,
-         obj_furniture_Notice, obj_goldLv, obj_goldLv_Notice, button_fishing_locked, button_fishing_enabled,
-         obj_fishing_notice, obj_fishing_hasBait, obj_fishing_noBait, text_fishing_locked_unlockInfo,
-         text_fishing_hasBait_baitAmount, text_fishing_noBait_resetTime, gachaBannerWrapper, button_adShop,
-         button_adShopNotice, obj_s2Start, obj_s3Start, obj_s4Start, obj_epilogueStart, obj_mainStory,
-         obj_mainStory_notice, text_mainStory_floor, obj_dungeon, obj_dungeon_locked, obj_dungeon_unlocked,
-         obj_dungeon_unlocked_notice, text_dungeon_locked_unlockInfo, obj_alchemy, obj_alchemy_Notice,
-         obj_alchemy_locked, obj_alchemy_unlocked, obj_alchemy_unlocked_melting, obj_alchemy_unlocked_notMelting,
-         text_alchemy_locked_unlockInfo, text_alchemy_unlocked_melting_timeLeft,
+         text_food_SoldOut, obj_food_Notice, text_food_timeLeft, img_food_nextSale, button_hero, obj_hero_Notice,
+         button_furniture, obj_furniture_Notice, obj_goldLv, obj_goldLv_Notice, button_fishing_locked,
+         button_fishing_enabled, obj_fishing_notice, obj_fishing_hasBait, obj_fishing_noBait,
+         text_fishing_locked_unlockInfo, text_fishing_hasBait_baitAmount, text_fishing_noBait_resetTime,
+         gachaBannerWrapper, button_adShop, button_adShopNotice, obj_s2Start, obj_s3Start, obj_s4Start,
+         obj_epilogueStart, obj_mainStory, obj_mainStory_notice, text_mainStory_floor, obj_dungeon, obj_dungeon_locked,
+         obj_dungeon_unlocked, obj_dungeon_unlocked_notice, text_dungeon_locked_unlockInfo, obj_alchemy,
+         obj_alchemy_Notice, obj_alchemy_locked, obj_alchemy_unlocked, obj_alchemy_unlocked_melting,
+         obj_alchemy_unlocked_notMelting, text_alchemy_locked_unlockInfo, text_alchemy_unlocked_melting_timeLeft,
          text_alchemy_unlocked_notMelting_curreny, OnClick_hero, OnClick_food, OnClick_mission, OnClick_furniture,
          OnClick_MainStory, OnClick_Dungeon_Unlocked, OnClick_upgrade, OnClick_AdShop, OnClick_alchemy, OnClick_Fishing,
          OnClick_Fishing_locked, OnClick_Dungeon_Locked, OnClick_alchemy_locked, OnClick_S2Start, OnClick_S3Start,
@@ -179,6 +181,9 @@ void outgame_ui_view_home::DrawFood(bool isShown) {
   if (!Show(button_food, isShown)) return;
   const auto status = Player().food->Get_Status();
   obj_food_Notice->SetActive(status.canCook);
+  const bool wasCooked = std::ranges::any_of(Player().food->All(), &user_element::Food::Get_wasCooked);
+  text_food_SoldOut->SetText(data_language::Get_element("global", wasCooked ? "soldOut" : "neverCooked"));
+  text_food_SoldOut->SetColor(ColorPalette::GetColor(wasCooked ? "text_red" : "text_paper_120"));
   checkedFoodSellTime = status.isSelling ? std::optional(status.timeLeft) : std::nullopt;
   checkedSinceStartupTime = Main_serverStatus::Now();
   DrawSelling();

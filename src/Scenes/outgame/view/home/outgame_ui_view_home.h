@@ -41,7 +41,7 @@ class outgame_ui_view_home : public Observer_MultiRefresher, public IOn_Esc {
   void Frame() override;
 
   Ref<Node> button_food, obj_food_Selling, obj_food_SoldOut, obj_food_Notice;
-  Ref<engine::Text> text_food_timeLeft;
+  Ref<engine::Text> text_food_SoldOut, text_food_timeLeft;
   Ref<engine::Image> img_food_nextSale;
 
   Ref<Node> button_hero, obj_hero_Notice, button_furniture, obj_furniture_Notice, obj_goldLv, obj_goldLv_Notice;
