@@ -6,6 +6,7 @@
 #include "Outgame.h"
 #include "Purse.h"
 #include "Scenes/outgame/selector/outgame_ui_selector_rewardS2.h"
+#include "User/Account/ServerData.h"
 #include "Utilities/Screenshot/KervoShareScreenshot.h"
 #include "Utilities/Widgets/ui_button.h"
 
@@ -92,6 +93,25 @@ TEST_F(Counters, AProductSaysThatThereIsNoStoreAndTheMonthsParcelIsCollectedOnce
   player.Do("expect coolTime \"* to go\"\ntap month/take");
   EXPECT_EQ(user.currency->gem()->number, gems + 200);
   player.Do("clock +1d\nuntil take/collect 3");
+}
+
+TEST_F(Counters, NothingIsUsedUpForSpareStaminaThatHasNoRoom) {
+  UserData& user = Play();
+  user.stamina->number_additional = data::global().stamina_add_maxValue;
+  const int adverts = user.ads->Get_ads_count_remains(UserData::Ads::kStamina);
+  Open("shop", "ads");
+  player.Do("tap stamina/watch");
+  EXPECT_EQ(Toast(), "Spare Appetite is full.");
+  EXPECT_EQ(user.ads->Get_ads_count_remains(UserData::Ads::kStamina), adverts);
+
+  auto& mail = User::serverData->mail;
+  mail.list = {{.index = 7, .info = "soup", .expTimeRaw = 4102444800000}};
+  mail.list.front().rewardItem.stamina = 5;
+  Open("apiMail");
+  player.Do("tap new_server/take\nwait 0.2\nuntil new_server/take");
+  user.stamina->number_additional = 0;
+  player.Do("tap new_server/take\nuntil popup/reward");
+  EXPECT_EQ(user.stamina->number_additional, 5);
 }
 
 TEST_F(Counters, BoughtParcelsSinkToTheEnd) {

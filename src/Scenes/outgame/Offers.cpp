@@ -5,10 +5,13 @@
 #include "Data/Progress/Unlock.h"
 #include "Data/data.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
 #include "Scenes/widgets/ui_counters.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Hero.h"
+#include "User/Economy/Currency.h"
+#include "User/Economy/Stamina.h"
 #include "User/Progress/Task.h"
 #include "User/Progress/UnlockInfo.h"
 #include "Utilities/Text/Format.h"
@@ -41,6 +44,15 @@ void ShowEquip(ui_button& button, engine::Text& label, bool isWorn) {
   button.interactable = !isWorn;
   label.SetText(data_language::Get_element("global", isWorn ? "equiping" : "equip"));
   label.SetColor(PriceColor(!isWorn));
+}
+
+bool HasRoomFor(const RewardItem& gift) {
+  const UserData& user = *User::userData;
+  const char* full = nullptr;
+  if (gift.stamina && !user.stamina->Can_Add_Additional(1)) full = "stamina_add_isFull";
+  if (gift.Get_CurruncyValue("normal_timeSkip") && !user.currency->timeSkip()->Can_Add(1)) full = "timeSkip_isFull";
+  if (full) outgame::Ui().toast->Print_LanguageCode(full);
+  return !full;
 }
 
 std::string Total(std::string_view stat) { return Concat(data_language::Get_element("global", "total"), " : ", stat); }

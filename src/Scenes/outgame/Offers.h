@@ -6,6 +6,7 @@
 #include "Data/Rows.h"
 #include "Utilities/Vocabulary.h"
 
+class RewardItem;
 class ui_button;
 namespace user_element {
 class Collection;
@@ -25,6 +26,9 @@ bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engi
 
 Color PriceColor(bool isAffordable);
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn);
+// False, with the toast that says so, when the gift holds spare stamina or tickets and there is no room for even one.
+// To be asked before whatever brings it is used up.
+bool HasRoomFor(const RewardItem& gift);
 // "Total : …"
 std::string Total(std::string_view stat);
 // How full an heirloom's bar of copies is.

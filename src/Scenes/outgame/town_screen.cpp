@@ -1,6 +1,7 @@
 #include "Scenes/town/town_screen.h"
 
 #include "Engine/Core/Enum.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/hud/outgame_ui_longclick.h"
 #include "Scenes/outgame/outgame.h"
 
@@ -15,6 +16,8 @@ void Open(Door door, const Value& value) {
 void ShowReward(const RewardResult& result) {
   if (Exists()) outgame::ins->ShowReward(result);
 }
+
+bool HasRoomFor(const RewardItem& gift) { return !Exists() || Offers::HasRoomFor(gift); }
 
 void ShowRing(float progress, Vec2 screenPoint) {
   if (!Exists()) return;

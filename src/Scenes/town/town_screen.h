@@ -2,6 +2,7 @@
 
 #include "Utilities/Vocabulary.h"
 
+class RewardItem;
 struct RewardResult;
 
 // All that the town asks of the interface over it. Where there is none, as in a staged film, nothing happens.
@@ -14,6 +15,8 @@ bool Exists();
 void Open(Door door, const Value& value = {});
 
 void ShowReward(const RewardResult& result);
+// Tells the player when there is none.
+bool HasRoomFor(const RewardItem& gift);
 
 // The ring under a resting finger.
 void ShowRing(float progress, Vec2 screenPoint);

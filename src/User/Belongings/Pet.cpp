@@ -41,17 +41,23 @@ void Pet::Set_Confirmed() {
   OnChanged.Invoke();
 }
 
-std::optional<Pet::Use_ExpCharged_Result> Pet::Use_RewardCharged() {
+RewardItem_Dynamic Pet::Get_RewardCharged() const {
   const int units = WholeAmount(reward_charged.value_or(0));
-  if (units <= 0) return {};
-  *reward_charged -= static_cast<float>(units);
-
   RewardItem_Dynamic reward;
+  if (units <= 0) return reward;
   if (myData->rewardName == "stamina") {
     reward.stamina = units;
   } else if (const auto* currency = data::currency().Get_element(myData->rewardName)) {
     reward.currencyList.Add(currency, units);
   }
+  return reward;
+}
+
+std::optional<Pet::Use_ExpCharged_Result> Pet::Use_RewardCharged() {
+  const int units = WholeAmount(reward_charged.value_or(0));
+  if (units <= 0) return {};
+  const RewardItem_Dynamic reward = Get_RewardCharged();
+  *reward_charged -= static_cast<float>(units);
   Use_ExpCharged_Result result{root->Set_Reward(reward)};
   OnChanged.Invoke();
   return result;

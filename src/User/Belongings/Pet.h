@@ -20,6 +20,7 @@ class Pet : public UserData::DicElement<data_pet_element> {
   bool isShown() const { return Get_State() != State::hidden; }
   bool isNew() const { return isShown() && !confirmed; }
   void Set_Confirmed();
+  RewardItem_Dynamic Get_RewardCharged() const;
   // Takes the whole units gathered; none below one.
   std::optional<Use_ExpCharged_Result> Use_RewardCharged();
 

@@ -69,18 +69,21 @@ void Ads::Calc_ads_count_remains() {
   ResetAdCount();
 }
 
-std::optional<RewardResult> Ads::Add_ads_reward(int index) {
-  if (Get_ads_count_remains(index) < 1) return {};
-
+RewardItem_Dynamic Ads::Get_ads_reward(int index) {
   RewardItem_Dynamic reward;
   if (index == kStamina) {
     reward.stamina = adRewardAmounts[index];
   } else {
     reward.AddCurrency(index == kGem ? "normal_gem" : "normal_timeSkip", adRewardAmounts[index]);
   }
+  return reward;
+}
+
+std::optional<RewardResult> Ads::Add_ads_reward(int index) {
+  if (Get_ads_count_remains(index) < 1) return {};
   --(this->*kCounts[index]);
   Add_Experience(1);
-  return root->Set_Reward(reward);
+  return root->Set_Reward(Get_ads_reward(index));
 }
 
 bool Ads::Can_get_reward() const {

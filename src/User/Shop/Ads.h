@@ -37,6 +37,7 @@ class UserData::Ads : public Dic<data_currency_element, user_element::Currency> 
   bool Is_remains_special_ads_count() const { return ads_special_count_remains > 0; }
   DateTime Get_ads_refresh_date() const { return root->Get_tomorrow(); }
   void Calc_ads_count_remains();
+  static RewardItem_Dynamic Get_ads_reward(int index);
   std::optional<RewardResult> Add_ads_reward(int index);
   bool Can_get_reward() const;
 

@@ -211,9 +211,10 @@ void town_pet_prefab::Frame() {
 
 void town_pet_prefab::Tap() {
   statemachine_pet()->OnTap();
-  const auto gathered = userPet->Use_RewardCharged();
   if (Main::ins()) Main::ins()->Sound->Play_SFX(sfx_pet_love);
   particle_love->Play();
+  if (!town_screen::HasRoomFor(userPet->Get_RewardCharged())) return;
+  const auto gathered = userPet->Use_RewardCharged();
   if (gathered && gathered->rewardResult) town_screen::ShowReward(*gathered->rewardResult);
 }
 

@@ -13,6 +13,7 @@
 #include "User/Account/ServerData.h"
 #include "User/Account/User.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Layout/Extensions_Ui.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
 #include "Utilities/Time/TimeText.h"
@@ -88,6 +89,7 @@ class outgame_ui_window_apiCsOld_cs : public Observer_MultiRefresher_NeedInitial
   void OnChanged() override {
     const DateTime created = UnixTime::DateTimeFromUnixTimestampMillis(element->createdTime).ToLocalTime();
     text_title->SetText(element->title.value_or(""));
+    Extensions_Text::SetTextWithEllipsis(*text_title);
     text_createdTime->SetText(Extensions_DateTime::ToString_Language_Full(created));
 
     std::vector<Value> replies;
@@ -201,6 +203,7 @@ class outgame_ui_window_apiCsOld_list_element : public Observer_MultiRefresher_P
 
   void Initialize() override {
     text_title->SetText(myData()->title.value_or(""));
+    Extensions_Text::SetTextWithEllipsis(*text_title);
     OnChanged();
   }
 

@@ -6,6 +6,7 @@
 #include "Data/Language/Language.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/view/Countdown.h"
@@ -169,7 +170,7 @@ class outgame_ui_window_apiMail_new_element_local : public MailCell {
   }
 
   void OnClick_reward() {
-    if (!mailId) return;
+    if (!mailId || !Offers::HasRoomFor(User::userData->localMail->elements.Find(*mailId)->rewardItem)) return;
     if (const auto result = User::userData->localMail->Set_RewardMail(*mailId)) {
       outgame::ins->ShowReward(*result);
       for (const auto* found : User::userData->collection->Check_NewCollection())
@@ -204,6 +205,7 @@ class outgame_ui_window_apiMail_new_element_server : public MailCell {
 
   void OnClick_reward() {
     if (!mail || IsClaimed(*mail) || mail->expTime() <= Main_serverStatus::Now()) return;
+    if (!Offers::HasRoomFor(mail->rewardItem)) return;
 
     const UserData::Ads& ads = *User::userData->ads;
     const UserData::Ads::Level before = ads.Get_ads_level();

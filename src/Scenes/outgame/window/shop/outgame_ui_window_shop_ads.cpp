@@ -8,6 +8,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "User/Shop/Ads.h"
@@ -112,6 +113,7 @@ void outgame_ui_window_shop_ads::Frame() {
 }
 
 void outgame_ui_window_shop_ads::OnClick_Ads(int index) {
+  if (!Offers::HasRoomFor(UserData::Ads::Get_ads_reward(index))) return;
   const auto onEnded = [index, page = Ref<outgame_ui_window_shop_ads>(this)] {
     PayForAdvert(index);
     if (page && User::userData) page->FocusLevelRewardIfCanGet();
