@@ -5,11 +5,13 @@
 #include "Data/Economy/Skin.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Renderer.h"
 #include "Scenes/town/actors/town_actor_prefab.h"
 #include "Scenes/town/actors/town_actor_props.h"
 #include "Scenes/town/town.h"
 #include "Scenes/town/town_facility.h"
 #include "Scenes/town/town_furniture.h"
+#include "Scenes/town/town_input.h"
 
 namespace {
 
@@ -32,6 +34,15 @@ void town_cursor_furniture::OnModeChanged() {
   Set_Prefab(moved ? moved->skin : setting.targetFurniture);
   Set_Variation(moved ? moved->userElement->variationIndex : 0);
   Move(false);
+  if (!moved) LeaveTheKitchen();
+}
+
+void town_cursor_furniture::LeaveTheKitchen() {
+  if (skinType == SkinType::front || !targetGridPosWidth.isCollided(town_facility_cook::GRID_POS_WIDTH)) return;
+  std::vector<GridPosWidth> taken = colliders;
+  taken.push_back(town_facility_cook::GRID_POS_WIDTH);
+  const std::optional<int> beside = targetGridPosWidth.Get_validSnapPosition(taken);
+  if (beside) root->input->Set_TargetPos(GridPosWidth{*beside, targetGridPosWidth.width}.Get_ActualCenterPos());
 }
 
 void town_cursor_furniture::Set_Prefab(const data_skin_element_furniture* row) {
@@ -40,6 +51,9 @@ void town_cursor_furniture::Set_Prefab(const data_skin_element_furniture* row) {
   prefab = &town_skin::Make<town_skin_furniture>(row->prefab(), GetNode(), *root);
   prefab->GetNode().SetLocalPosition({});
   prefab->Set_TouchCollider(false);
+  const auto beforeTheStreet = engine::SortingLayer::Named("Marker");
+  for (auto* part : prefab->GetNode().GetAllBelow<engine::Renderer>(Inactive::Include))
+    part->sortingLayer = beforeTheStreet;
   targetGridPosWidth = {0, prefab->gridWidth()};
   skinType = dynamic_cast<town_skin_furniture_front*>(prefab.Get()) ? SkinType::front : SkinType::back;
   pos_z = root->furniture->Line(engine::EnumName(skinType))->WorldPosition().z;

@@ -48,6 +48,8 @@ class town_cursor_furniture : public Component {
  private:
   void Set_Prefab(const data_skin_element_furniture* row);
   void Remove_Prefab();
+  // A piece of the back line may stand behind the kitchen, but nobody would see the first one there.
+  void LeaveTheKitchen();
   void Snap();
 
   Ref<town> root;

@@ -6,9 +6,11 @@
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Camera.h"
 #include "Scenes/town/actors/town_guests.h"
 #include "Scenes/town/actors/town_hero.h"
 #include "Scenes/town/town.h"
+#include "Scenes/town/town_background.h"
 #include "Utilities/Collections/Extensions.h"
 #include "Utilities/Text/Strings.h"
 
@@ -145,6 +147,11 @@ std::vector<town_actor_prefab*> town_interaction_main::GetAllTargetActors() cons
     if (actor && actor->heroMachine()) actors.push_back(actor);
   }
   Extensions_IList::Shuffle(actors);
+  const engine::Camera& view = *root->cam()->cam;
+  std::ranges::stable_partition(actors, [&](const town_actor_prefab* actor) {
+    const float x = view.WorldToScreen(actor->GetNode().WorldPosition()).x - view.PixelRect().x;
+    return x > 0 && x < view.PixelRect().width;
+  });
   return actors;
 }
 

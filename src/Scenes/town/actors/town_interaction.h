@@ -94,7 +94,7 @@ class town_interaction_main : public town_interaction {
  private:
   class InteractionDataLoader_Main;
 
-  // Shuffled.
+  // Shuffled, and those in view first: a long street would hide nearly every scene.
   std::vector<town_actor_prefab*> GetAllTargetActors() const;
   std::string_view SelectTalkee(std::string_view talker) const;
   std::string_view TalkeeOf(const InteractionData& data, std::string_view talker) const;
