@@ -112,7 +112,7 @@ void EventPackagePanel::Enabled() {
   const int gems = product()->rewards.Get_CurruncyValue("normal_gem").value_or(0);
   item_normal_gem.obj->SetActive(gems >= 1);
   item_normal_gem.text_value->SetText(Concat(gems));
-  text_package_price->SetText(Store::PriceText(*product()));
+  Store::ShowPrice(*product(), *button_package, *text_package_price);
   text_title->SetText(data_language::Get_element("iap", Concat(packageName, TextVariant())));
   if (text_info) text_info->SetText(data_language::Get_element("iap", Concat(packageName, "_info", TextVariant())));
   text_discount->SetText(Format(data_language::Get_element("iap", "discount"), product()->discount));

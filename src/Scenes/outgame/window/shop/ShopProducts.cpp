@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kGemPackageDays = 28;
+constexpr int kGemPackageDays = 28, kDaysInARow = 14;
 
 UserData::IAP& Purchases() { return *User::userData->iap; }
 const std::string& ProductText(std::string_view code) { return data_language::Get_element("iap", code); }
@@ -33,9 +33,9 @@ const std::string& ProductText(std::string_view code) { return data_language::Ge
 std::string DiscountText(float discount) { return Format(ProductText("discount"), discount); }
 
 DESCRIBE(outgame_ui_window_currency_gem, Observer_MultiRefresher, text_package_title, text_package_info,
-         text_package_left, image_package_left, button_package, text_package_price, obj_package_discount,
-         text_package_discount, text_package_reward, text_package_coolTime, obj_package_notice, pooler,
-         OnClick_Package);
+         text_package_left, image_package_days, image_package_today, button_package, text_package_price,
+         obj_package_discount, text_package_discount, text_package_reward, text_package_coolTime, obj_package_notice,
+         pooler, OnClick_Package);
 
 const data_iap_element* outgame_ui_window_currency_gem::package_gem() { return data::iap().Get_element("package_gem"); }
 
@@ -56,7 +56,6 @@ void outgame_ui_window_currency_gem::OnChanged() {
   text_package_info->SetText(ProductText("package_gem_info"));
   text_package_left->SetText(
       daysLeft < 1 ? "" : Format(data_language::Get_element("global", "daysLeft"), daysLeft, kGemPackageDays));
-  image_package_left->SetFillAmount(static_cast<float>(daysLeft) / kGemPackageDays);
 
   const bool canBuy = Purchases().Can_Purchase(package_gem());
   const bool canCollect = !canBuy && Purchases().Can_Receive_package_gem();
@@ -65,10 +64,24 @@ void outgame_ui_window_currency_gem::OnChanged() {
   text_package_price->GetNode().SetActive(canBuy);
   text_package_reward->GetNode().SetActive(canCollect);
   obj_package_notice->SetActive(canCollect);
-  text_package_price->SetText(Store::PriceText(*package_gem()));
+  Store::ShowPrice(*package_gem(), *button_package, *text_package_price);
+  if (!canBuy) button_package->isPale = false;
+  DrawDays(daysLeft < 1 ? 0 : kGemPackageDays - daysLeft, canCollect);
   text_package_discount->SetText(DiscountText(package_gem()->discount));
   WriteCoolTime();
   pooler.ClearAndPool(iapList());
+}
+
+// A square for each day. What glows below the collected ones shows as the next square.
+void outgame_ui_window_currency_gem::DrawDays(int collected, bool canCollect) {
+  const auto draw = [](const std::vector<Ref<engine::Image>>& rows, int days) {
+    for (const auto& row : rows) {
+      row->SetFillAmount(static_cast<float>(std::clamp(days, 0, kDaysInARow)) / kDaysInARow);
+      days -= kDaysInARow;
+    }
+  };
+  draw(image_package_days, collected);
+  draw(image_package_today, collected + canCollect);
 }
 
 void outgame_ui_window_currency_gem::WriteCoolTime() {
@@ -100,7 +113,7 @@ void outgame_ui_window_currency_gem_element::Initialize() {
   const std::optional<int> gems = product.rewards.Get_CurruncyValue("normal_gem");
   text_title->SetText(ProductText(product.name));
   text_number->SetText(gems ? Concat(*gems) : "");
-  text_price->SetText(Store::PriceText(product));
+  Store::ShowPrice(product, *button, *text_price);
   img_icon->SetSprite(product.icon());
   obj_discount->SetActive(product.discount > 0);
   text_discount->SetText(DiscountText(product.discount));
@@ -133,7 +146,7 @@ void outgame_ui_window_currency_iapElement::Enabled() {
   if (!product) return;
 
   const RewardItem& reward = product->rewards;
-  text_package_price->SetText(Store::PriceText(*product));
+  Store::ShowPrice(*product, *button_package, *text_package_price);
   item_normal_gem.Apply(reward.Get_CurruncyValue("normal_gem"));
   item_normal_ether.Apply(reward.Get_BigCurruncyValue("normal_ether"));
   item_normal_mining.Apply(reward.Get_BigCurruncyValue("normal_mining"));

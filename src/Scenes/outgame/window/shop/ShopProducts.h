@@ -29,7 +29,7 @@ class outgame_ui_window_currency_gem : public Observer_MultiRefresher {
 
   Ref<engine::Text> text_package_title, text_package_info, text_package_left, text_package_price;
   Ref<engine::Text> text_package_discount, text_package_reward, text_package_coolTime;
-  Ref<engine::Image> image_package_left;
+  std::vector<Ref<engine::Image>> image_package_days, image_package_today;  // a picture for each row of days
   Ref<ui_button> button_package;
   Ref<Node> obj_package_discount, obj_package_notice;
   PrefabPooler pooler;
@@ -41,6 +41,7 @@ class outgame_ui_window_currency_gem : public Observer_MultiRefresher {
  private:
   static const data_iap_element* package_gem();
   const std::vector<const data_iap_element*>& iapList();
+  void DrawDays(int collected, bool canCollect);
   void WriteCoolTime();
 
   std::vector<const data_iap_element*> _iapList;

@@ -1,9 +1,12 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 class data_iap_element;
+class ui_button;
+namespace engine {
+class Text;
+}
 
 // Where products are bought for money. A screen hands the product over and does nothing more: a finished purchase
 // comes back as a change of UserData::IAP.
@@ -11,7 +14,8 @@ namespace Store {
 
 // A desktop has no store, and the player is told so.
 void Buy(std::string_view productName);
-// For a product's button: its price, or "Buy" while no store has named one.
-std::string PriceText(const data_iap_element& product);
+// Writes a product's price on its button. While no store has named one the button is pale, and says so before it is
+// pressed.
+void ShowPrice(const data_iap_element& product, ui_button& button, engine::Text& label);
 
 }  // namespace Store
