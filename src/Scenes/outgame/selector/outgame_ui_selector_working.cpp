@@ -1,7 +1,10 @@
 #include "Scenes/outgame/selector/outgame_ui_selector_working.h"
 
+#include "App/Main.h"
+#include "App/Main_Options.h"
 #include "Data/Language/Language.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Platform/Preferences.h"
 #include "Engine/Sound/SoundSource.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
@@ -11,7 +14,10 @@
 
 namespace {
 constexpr float kWorkSeconds = 2;
-}
+// Whoever has waited so often is offered the option never to wait again.
+constexpr int kWaitsBeforeTheOffer = 10;
+constexpr std::string_view KEY_WAITS = "work_waits";
+}  // namespace
 
 DESCRIBE(outgame_ui_selector_working_element, Component, sources, On_Start, On_Finished, PlayAudioSource);
 
@@ -29,8 +35,8 @@ engine::Animator& outgame_ui_selector_working_element::animator() {
   return *_animator;
 }
 
-DESCRIBE(outgame_ui_selector_working, Component, prefabSwapper, img_fill, text_fill, button_skip, button_close, On_Skip,
-         On_Cancel);
+DESCRIBE(outgame_ui_selector_working, Component, prefabSwapper, img_fill, text_fill, button_skip, button_close,
+         obj_never, On_Skip, On_NeverWait, On_Cancel);
 
 std::string_view outgame_ui_selector_working::Get_String_doing(Type type) {
   return data_language::Get_element("workingEnum", engine::EnumName(type));
@@ -46,6 +52,9 @@ void outgame_ui_selector_working::Initialize(const Value& value) {
 
   initData = *given;
   ++openings;
+  const int waits = engine::Preferences::GetInt(KEY_WAITS);
+  if (waits < kWaitsBeforeTheOffer) engine::Preferences::SetInt(KEY_WAITS, waits + 1);
+  obj_never->SetActive(waits >= kWaitsBeforeTheOffer);
   prefabSwapper->SwapTo(engine::EnumName(initData.type));
   progress.Stop();
   progress = StartRoutine(Work());
@@ -79,6 +88,11 @@ void outgame_ui_selector_working::SetDone(bool done) {
 void outgame_ui_selector_working::On_Skip() {
   progress.Stop();
   Finish();
+}
+
+void outgame_ui_selector_working::On_NeverWait() {
+  Main::ins()->options->Set_ui_skip(true);
+  On_Skip();
 }
 
 void outgame_ui_selector_working::Finish() {

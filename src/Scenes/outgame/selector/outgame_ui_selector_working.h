@@ -45,6 +45,7 @@ class outgame_ui_selector_working : public Component, public IPrefabInitializabl
   // Work that is under way is dropped, and neither of its actions runs.
   void Initialize(const Value& value) override;
   void On_Skip();
+  void On_NeverWait();
   void On_Cancel();
   void On_Esc() override { On_Cancel(); }
 
@@ -52,6 +53,7 @@ class outgame_ui_selector_working : public Component, public IPrefabInitializabl
   Ref<engine::Image> img_fill;
   Ref<engine::Text> text_fill;
   Ref<ui_button> button_skip, button_close;
+  Ref<Node> obj_never;
 
  private:
   Routine Work();
