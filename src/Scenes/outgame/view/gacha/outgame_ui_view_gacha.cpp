@@ -50,7 +50,7 @@ std::string_view RunningEventStyle() {
   return data::eventInfoDicionary().Find(Party::currentEventSkinStyle()) ? Party::currentEventSkinStyle() : "zodiac";
 }
 
-DESCRIBE(outgame_ui_view_gacha, Observer_MultiRefresher, tab, obj_eventCurrency, obj_notice_eventStore,
+DESCRIBE(outgame_ui_view_gacha, Observer_MultiRefresher, tab, obj_tabs, obj_eventCurrency, obj_notice_eventStore,
          obj_notice_freeGacha, eventBannerWrapper, gachaBackgroundImage, eventPackageIllustImage, gachaContent, On_Esc);
 
 void outgame_ui_view_gacha::Initialize(const Value& value) {
@@ -76,6 +76,8 @@ void outgame_ui_view_gacha::OnChanged() {
   cachedEventSkinStyle = style;
 
   gachaBackgroundImage->GetNode().SetActive(isEventOn);
+  // A store that closes while the player stands in it keeps its way back.
+  obj_tabs->SetActive(isEventOn || tab->page_name_opened() == "eventStore");
   obj_eventCurrency->SetActive(isEventOn);
   obj_notice_freeGacha->SetActive(skins.Get_FreeGachaEnabled());
   obj_notice_eventStore->SetActive(isEventOn && skins.Get_CanBuyAnyEventSkin(style));

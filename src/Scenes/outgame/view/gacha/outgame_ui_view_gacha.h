@@ -50,6 +50,7 @@ class outgame_ui_view_gacha : public Observer_MultiRefresher, public IPrefabInit
   void On_Esc() override;
 
   Ref<ui_global_tab> tab;
+  Ref<Node> obj_tabs;  // only the draw is left when no event runs
   Ref<Node> obj_eventCurrency, obj_notice_eventStore, obj_notice_freeGacha, eventBannerWrapper;
   Ref<engine::Image> gachaBackgroundImage, eventPackageIllustImage;
   Ref<outgame_ui_view_gacha_gacha> gachaContent;
