@@ -222,6 +222,7 @@ class outgame_ui_window_miningStage_floorList_blockElement : public engine::Widg
     const Color color = isPlayable ? engine::kWhite : Color(0.3f, 0.3f, 0.3f, 1);
     img_icon->SetColor(color);
     text_floorInfo->SetColor(color);
+    text_floorInfo->SetRim(button->selected ? 3 : 0);  // white on honey needs one
   }
 
   void OnClick() {

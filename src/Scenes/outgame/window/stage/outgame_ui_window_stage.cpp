@@ -119,6 +119,7 @@ void outgame_ui_window_stage_floorList_blockElement::Initialize(const Value& val
 void outgame_ui_window_stage_floorList_blockElement::SetColor(Color color) {
   for (const auto& image : {img_boss, img_normal, img_hasStory}) image->SetColor(color);
   text_stageFloor->SetColor(color);
+  text_stageFloor->SetRim(button->selected ? 3 : 0);  // white on honey needs one
 }
 
 void outgame_ui_window_stage_floorList_blockElement::OnClick() {

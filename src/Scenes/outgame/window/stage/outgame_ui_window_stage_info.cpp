@@ -22,6 +22,7 @@
 #include "User/Progress/Task.h"
 #include "User/Progress/UnlockInfo.h"
 #include "User/Stages/Stage.h"
+#include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Widgets/ui_button.h"
 
 namespace {
@@ -35,7 +36,7 @@ data_stage_element::RewardInfo RewardsOf(const data_stage_element& stage, int fl
 
 void DrawReward(const CurrencyAmount& reward, engine::Image& icon, engine::Text& amount) {
   icon.SetSprite(reward.first->icon());
-  amount.SetText(Concat(reward.second));
+  amount.SetText(BigNumToString::ToString_BigNum(reward.second));
 }
 
 bool CanPayStamina() { return User::userData->stamina->Can_Use(1); }
