@@ -54,7 +54,9 @@ std::string BuildHelper_Asset::GetServerHostByType(ServerType type) const {
     case ServerType::Local: return Concat(LocalServer::Address(), "/api/", Version_Server);
     case ServerType::Remote_QA:
     case ServerType::Remote_Stage: return Concat(stageServer, "/api/", Version_Server);
-    case ServerType::Remote_Production: return Concat(productionServer, "/api/", Version_Server);
+    case ServerType::Remote_Production:
+      if (productionServer.empty()) return GetServerHostByType(ServerType::Local);
+      return Concat(productionServer, "/api/", Version_Server);
   }
   return {};
 }
@@ -64,7 +66,8 @@ std::string BuildHelper_Asset::GetEmergencyNoticeByType(ServerType type) const {
     case ServerType::Local: return LocalServer::Address() + "/stage/notice.json";
     case ServerType::Remote_QA: return noticeBucket + "/qa/notice.json";
     case ServerType::Remote_Stage: return noticeBucket + "/stage/notice.json";
-    case ServerType::Remote_Production: return noticeBucket + "/production/notice.json";
+    case ServerType::Remote_Production:
+      return (productionServer.empty() ? LocalServer::Address() : noticeBucket) + "/production/notice.json";
   }
   return {};
 }

@@ -53,7 +53,7 @@ class BuildHelper_Asset {
   bool Development_Build = false, Godmode = false, newGameAsFullItem = false;
   ValidSkinStyles validSkinStyles{};
 
-  // Scheme and host, without a path.
+  // Scheme and host, without a path. Without a production server players have the local one.
   std::string stageServer, productionServer, noticeBucket;
   std::string advertPlacement, appleClientId;
 };
