@@ -112,7 +112,7 @@ void outgame_ui_window_currency_gem_element::Initialize() {
   const data_iap_element& product = *myData();
   const std::optional<int> gems = product.rewards.Get_CurruncyValue("normal_gem");
   text_title->SetText(ProductText(product.name));
-  text_number->SetText(gems ? Concat(*gems) : "");
+  text_number->SetText(gems ? Format("{0:N0}", *gems) : "");
   Store::ShowPrice(product, *button, *text_price);
   img_icon->SetSprite(product.icon());
   obj_discount->SetActive(product.discount > 0);
