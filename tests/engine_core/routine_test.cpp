@@ -83,7 +83,7 @@ TEST(Routines, AnExceptionEndsItsChainAndNoOther) {
   actor.StartRoutine(actor.Sleep(1));
   StepFrames(2);
   EXPECT_EQ(actor.steps, "inner@1 ");
-  EXPECT_EQ(log.Text(), "spawned: burnt\n");
+  EXPECT_EQ(log.Text(), "In a routine: burnt [spawned]\n");
 }
 
 }  // namespace

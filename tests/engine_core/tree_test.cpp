@@ -114,7 +114,7 @@ TEST_F(Tree, AnExceptionEndsOnlyItsHook) {
   onB.actions["frame"] = [] { Ref<Node>()->Destroy(); };
   StepFrames();
   EXPECT_TRUE(Heard().ends_with("b.frame a.late b.late "));
-  EXPECT_TRUE(log.Has("a/b: a reference is not set"));
+  EXPECT_TRUE(log.Has("In a hook: a reference is not set, or its object was destroyed [a/b]"));
 }
 
 TEST_F(Tree, ARefStaysEmptyWhenItsSlotIsUsedAgain) {

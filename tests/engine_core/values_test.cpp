@@ -6,6 +6,7 @@
 #include "Engine/Core/Utf8.h"
 #include "Engine/Core/Value.h"
 #include "support/Frames.h"
+#include "support/LogCapture.h"
 
 namespace engine {
 namespace {
@@ -54,6 +55,26 @@ TEST(Events, PassOverAListenerWhoseMemoryGoesDuringTheFiring) {
   event.Add(owner.get(), [&] { called = true; });
   event.Invoke();
   EXPECT_FALSE(called);
+}
+
+TEST(Log, SaysWhoseCodeWasRunning) {
+  LogCapture log;
+  auto &caller = Spawn<Ear>(), &listener = Spawn<Ear>();
+  caller.GetNode().SetName("caller");
+  listener.GetNode().SetName("listener");
+  Event<> inner, outer;
+  inner.Add(&listener, [] { LogWarning("salt"); });
+  outer.Add(&caller, [&] {
+    inner.Invoke();
+    LogWarning("pepper");
+  });
+  outer.Add(&listener, [&] {
+    listener.GetNode().Destroy();
+    LogWarning("sugar");
+  });
+  outer.Invoke();
+  LogWarning("nobody's");
+  EXPECT_EQ(log.Text(), "salt [listener]\npepper [caller]\nsugar [listener]\nnobody's\n");
 }
 
 TEST(Events, SubscriptionsEndTogetherEvenAfterAnEventIsGone) {

@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Running.h"
 #include "Engine/Describe/ClassInfo.h"
 #include "Engine/Describe/JsonReader.h"
 #include "Engine/Tree/Node.h"
@@ -190,11 +191,12 @@ void ClipBindings::CallPassed() {
     const Receiver& receiver = *passed[i];
     Component* component = receiver.component;
     if (!component) continue;
+    const Running running(component->GetLifetime());
     try {
       MethodInfo::Result result = receiver.method->Call(ClassInfo::Whole(*component), receiver.call->arguments);
       if (receiver.method->returns == MethodInfo::Returns::Routine) component->StartRoutine(std::move(result.routine));
     } catch (...) {
-      LogException(Concat(component->GetNode().Path(), ": ", receiver.call->method));
+      LogException(receiver.call->method);
     }
   }
   passed.clear();

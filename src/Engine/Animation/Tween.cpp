@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Running.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Tree/Node.h"
 #include "Engine/Tree/World.h"
@@ -55,11 +56,12 @@ void ForEachRunning(Visit visit) {
   for (size_t i = 0, count = motions.size(); i < count; ++i) {
     Tween::Motion& motion = *motions[i];
     if (!motion.IsRunning()) continue;
+    const Running running(motion.target);
     try {
       visit(motion);
     } catch (...) {
       motion.EndLifetime();
-      LogException("a tween");
+      LogException("In a tween");
     }
   }
 }

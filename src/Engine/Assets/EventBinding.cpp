@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Core/Running.h"
 #include "Engine/Describe/JsonBinding.h"
 #include "Engine/Tree/Node.h"
 
@@ -98,12 +99,13 @@ void EventBinding::Call(Component& sender, Node* start, std::span<const Value> e
 
   std::vector<Value> arguments = constants;
   arguments.insert(arguments.end(), eventArguments.begin(), eventArguments.end());
+  const Running running(target->GetLifetime());
   try {
     // Asked of the target's own class, in which the base may lie at another offset.
     const MethodInfo* own = ClassInfo::Of(*target)->FindMethod(method->name, method->parameters.size());
     target->StartRoutine(own->Call(ClassInfo::Whole(*target), arguments).routine);
   } catch (...) {
-    LogException(Concat(target->GetNode().Path(), ": ", method->name));
+    LogException(method->name);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "Engine/Core/Firings.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Running.h"
 
 namespace engine {
 namespace {
@@ -80,6 +81,7 @@ void detail::EventBase::Dispatch(void (*callOne)(const Listener&, void*), void* 
   EraseGone(*listeners);
   snapshot = *listeners;  // from here on the event itself may be changed or destroyed
   for (const Listener& listener : snapshot) {
+    const Running running(listener.lifetime);
     try {
       if (listener.call) callOne(listener, arguments);
     } catch (...) {

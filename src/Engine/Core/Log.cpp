@@ -5,6 +5,8 @@
 #include <exception>
 #include <utility>
 
+#include "Engine/Core/Running.h"
+
 namespace engine {
 namespace {
 
@@ -29,6 +31,10 @@ std::string detail::ShortestText(double number) { return Shortest(number); }
 
 void Log(LogLevel level, std::string_view line) {
   if (level < filter) return;
+  std::string withName;
+  if (level != LogLevel::Info) {
+    if (const std::string name = Running::Name(); !name.empty()) line = withName = Concat(line, " [", name, "]");
+  }
   if (Sink()) return Sink()(level, line);
   const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
   std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.size()), line.data());

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Running.h"
 #include "Engine/Draw/Batch.h"
 #include "Engine/Draw/Camera.h"
 #include "Engine/Draw/Renderer.h"
@@ -58,10 +59,11 @@ void DrawList::Fill(Batch& batch, const Camera& camera, float aspect) {
   batch.Begin(camera.WorldToClip(aspect));
   for (const Turn& turn : turns) {
     Renderer& renderer = *found[turn.index / 2];
+    const Running running(renderer.GetLifetime());
     try {
       turn.index % 2 ? renderer.Submit(batch) : renderer.SubmitBack(batch);
     } catch (...) {
-      LogException(renderer.GetNode().Path());
+      LogException("In a drawing");
       batch.DropClipsAndFade();
     }
   }

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Running.h"
 #include "Engine/Draw/Camera.h"
 #include "Engine/Input/HitTest.h"
 #include "Engine/Tree/Node.h"
@@ -36,10 +37,11 @@ void Tell(Node* node, void (Listener::*method)(Params...), const Args&... args) 
   for (size_t i = 0; node && i < node->Components().size(); ++i) {
     Listener* listener = AsListener<Listener>(*node->Components()[i]);
     if (!listener) continue;
+    const Running running(node->Components()[i]->GetLifetime());
     try {
       (listener->*method)(args...);
     } catch (...) {
-      LogException(node->Path());
+      LogException("In a press");
     }
   }
 }

@@ -49,12 +49,13 @@ class detail::RoutineChain final : public Object {
 
   void Step() {
     if (IsDestroyed() || executing) return;
+    const Running running(owner.GetLifetime());
     bool over = false;
     executing = true;
     try {
       over = wait->IsOver();
     } catch (...) {
-      LogHookException(owner);
+      LogException("In a routine");
       Stop();
     }
     if (over) wait = nullptr;
@@ -72,6 +73,7 @@ class detail::RoutineChain final : public Object {
 
  private:
   void Run() {
+    const Running running(owner.GetLifetime());
     executing = true;
     while (current && !wait && !IsDestroyed()) current.resume();
     if (!current) Finish();
@@ -83,7 +85,7 @@ class detail::RoutineChain final : public Object {
     try {
       outermost.await_resume();
     } catch (...) {
-      LogHookException(owner);
+      LogException("In a routine");
     }
     Stop();
   }

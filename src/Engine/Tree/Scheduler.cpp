@@ -4,7 +4,9 @@
 #include <tuple>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Describe/ClassInfo.h"
 #include "Engine/Tree/Node.h"
+#include "Engine/Tree/World.h"
 
 namespace engine {
 
@@ -12,6 +14,27 @@ namespace engine {
 Scheduler& Scheduler::Instance() {
   static auto* scheduler = new Scheduler;
   return *scheduler;
+}
+
+Scheduler::Scheduler() {
+  Running::nameOf = [](Lifetime who) { return Instance().NameOf(who); };
+}
+
+std::string Scheduler::NameOf(Lifetime who) const {
+  const Component* found = nullptr;
+  const auto look = [&](const Node& node) {
+    for (const auto& component : node.Components()) {
+      if (component->GetLifetime() == who) found = component.get();
+    }
+  };
+  World::Root().Visit(look);
+  for (const auto& object : doomed) {
+    if (const auto* node = dynamic_cast<const Node*>(object.get())) node->Visit(look);
+    if (object && object->GetLifetime() == who) found = dynamic_cast<const Component*>(object.get());
+  }
+  if (!found) return {};
+  const ClassInfo* info = ClassInfo::Of(*found);
+  return info ? Concat(found->GetNode().Path(), ", ", info->name) : found->GetNode().Path();
 }
 
 void Scheduler::Enlist(Component& component) {
@@ -89,7 +112,5 @@ void Scheduler::FreeDoomed() {
   for (size_t i = 0; i < count; ++i) std::exchange(doomed[i], nullptr).reset();
   doomed.erase(doomed.begin(), doomed.begin() + count);
 }
-
-void LogHookException(const Component& component) { LogException(component.GetNode().Path()); }
 
 }  // namespace engine

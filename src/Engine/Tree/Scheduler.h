@@ -1,8 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Running.h"
 #include "Engine/Tree/Component.h"
 
 namespace engine {
@@ -25,12 +28,16 @@ class Scheduler {
   uint64_t structureVersion = 1;
 
  private:
+  Scheduler();
+
   struct List {
     std::vector<Component*> sorted, joining;
   };
 
   void Merge(Component::Phase phase);
   void RunStarts();
+  // For the log: the path and class of a component, also of one that this frame has destroyed.
+  std::string NameOf(Lifetime who) const;
   template <Component::Phase kPhase, void (Component::*kHook)()>
   void Run();
 
@@ -39,15 +46,13 @@ class Scheduler {
   bool anyStopped = false;
 };
 
-// For a catch block: logs the exception with the path of the component's node.
-void LogHookException(const Component& component);
-
 template <class... Args>
 void CallHook(Component& component, void (Component::*hook)(Args...), Args... args) {
+  const Running running(component.GetLifetime());
   try {
     (component.*hook)(args...);
   } catch (...) {
-    LogHookException(component);
+    LogException("In a hook");
   }
 }
 
