@@ -8,7 +8,7 @@
 DESCRIBE(Main_SaveWatch, WarningPanel);
 
 void Main_SaveWatch::Frame() {
-  if (!User::initialized || !engine::Preferences::HasUnwritten()) {
+  if (!User::initialized || !engine::Preferences::HasRefused()) {
     if (hasTold) panel->SetActive(false);
     hasTold = hasHeldQuit = false;
     return;
@@ -20,7 +20,7 @@ void Main_SaveWatch::Frame() {
   untilRetry -= Time::UnscaledDelta();
   if (untilRetry > 0) return;
   untilRetry = kRetrySeconds;
-  engine::Preferences::Flush();
+  engine::Preferences::Retry();
 }
 
 bool Main_SaveWatch::LetsQuit() {

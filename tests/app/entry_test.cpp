@@ -4,6 +4,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "App/Login/loaddata.h"
 #include "App/Server/APIServer.h"
 #include "App/Startup/startup.h"
@@ -171,6 +173,7 @@ class Mishaps : public Entry {
   static std::string InHome(std::string_view name) { return Concat(engine::Device::Home(), "/", name); }
   static void Earn(int gems) { User::userData->currency->Add({data::currency().Get_element("normal_gem"), gems}); }
   static bool HasEarned(int gems, const std::string& file = InHome("preferences/USER_DATA_LIVE")) {
+    Preferences::Flush();
     const auto saved = User::ReadData(engine::files::Read(file).value_or("")).data;
     saved->Initialize();
     return saved->currency->Can_Use({data::currency().Get_element("normal_gem"), gems});
@@ -205,6 +208,24 @@ TEST_F(Mishaps, ALostOrDamagedServerDatabaseLeavesEveryGameThatItDisplaces) {
   engine::files::Replace(InHome("preferences/USER_DATA_LIVE"),
                          engine::files::Read(InHome("preferences/USER_DATA_LIVE.kept-1")).value());
   Start();
+  ASSERT_TRUE(player.StepUntil([] { return User::initialized; }));
+  User::SaveAll();
+  EXPECT_TRUE(HasEarned(7000));
+}
+
+// As after a start by root. A link to itself is refused to everybody, root included.
+TEST_F(Mishaps, ASaveThatCannotBeReadIsNoMissingOne) {
+  Earn(7000);
+  Leave();
+  Preferences::Flush();
+  const std::string save = InHome("preferences/USER_DATA_LIVE"), hidden = InHome("hidden");
+  std::filesystem::rename(save, hidden);
+  std::filesystem::create_symlink(save, save);
+  log.Allow("Cannot read " + save);
+  Start();
+  player.Do("until \"A file of your game cannot be read*\"");
+  std::filesystem::rename(hidden, save);
+  player.Do("tap \"Try again\"");
   ASSERT_TRUE(player.StepUntil([] { return User::initialized; }));
   User::SaveAll();
   EXPECT_TRUE(HasEarned(7000));

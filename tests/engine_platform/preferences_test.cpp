@@ -9,6 +9,7 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <filesystem>
 
 #include "support/TemporaryHome.h"
 
@@ -26,6 +27,7 @@ TEST_F(PreferencesTest, KeepsValuesInFilesOnlyTheOwnerReads) {
   const std::string bytes("한글\0\n", 8);
   Preferences::SetString("token", bytes);
   Preferences::SetInt("day", -7);
+  Preferences::Flush();
 
   EXPECT_EQ(Preferences::GetString("token"), bytes);
   EXPECT_EQ(Preferences::GetInt("day"), -7);
@@ -55,6 +57,7 @@ TEST_F(PreferencesTest, LastGoodValueComesBackAndTheDamagedOneIsKept) {
 
   EXPECT_TRUE(Preferences::RestoreLastGood("save"));
   EXPECT_EQ(Preferences::GetString("save"), "sound");
+  EXPECT_TRUE(Preferences::Flush());
   EXPECT_EQ(files::Read(File("save.damaged")), "damag");
 
   Preferences::Delete("save");
@@ -62,17 +65,41 @@ TEST_F(PreferencesTest, LastGoodValueComesBackAndTheDamagedOneIsKept) {
   EXPECT_FALSE(Preferences::LastGood("save"));
 }
 
+TEST_F(PreferencesTest, WhatIsSetAsideIncludesALastGoodValueThatDiffers) {
+  Preferences::SetString("save", "sound");
+  Preferences::KeepAsGood("save");
+  EXPECT_TRUE(Preferences::SetAside("save"));
+  EXPECT_EQ(files::List(home.Path() + "/preferences"), (std::vector<std::string>{"save.good", "save.kept-1"}));
+
+  Preferences::SetString("save", "damag");
+  EXPECT_TRUE(Preferences::SetAside("save"));
+  EXPECT_EQ(files::Read(File("save.kept-2")), "damag");
+  EXPECT_EQ(files::Read(File("save.good.kept-1")), "sound");
+}
+
+TEST_F(PreferencesTest, AFileThatCannotBeReadIsNamedUnlessItWasSetAside) {
+  EXPECT_EQ(Device::UnreadableFile(), std::nullopt);
+  Preferences::SetString("save", "here");
+  Preferences::Flush();
+  for (const char* name : {"save.kept-1", "save.damaged"}) std::filesystem::create_symlink(name, File(name));
+  EXPECT_EQ(Device::UnreadableFile(), std::nullopt);
+  std::filesystem::create_symlink("account", File("account"));
+  EXPECT_EQ(Device::UnreadableFile(), File("account"));
+}
+
 TEST_F(PreferencesTest, AFullDiskLeavesTheOldValueAndFlushCatchesUp) {
   LogCapture log;
   log.Allow("Cannot write");
   Preferences::SetString("save", "old");
+  Preferences::Flush();
   const std::string large(1 << 20, 'x');
   rlimit before;
   getrlimit(RLIMIT_FSIZE, &before);
   const rlimit full = {large.size() / 2, before.rlim_max};
   signal(SIGXFSZ, SIG_IGN);
   setrlimit(RLIMIT_FSIZE, &full);
-  const bool written = Preferences::SetString("save", large);
+  Preferences::SetString("save", large);
+  const bool written = Preferences::Flush();
   setrlimit(RLIMIT_FSIZE, &before);
 
   EXPECT_FALSE(written);
@@ -90,6 +117,7 @@ std::string Generation(int number) { return std::string(300'000 + number % 26 * 
   for (int number = firstGeneration;; ++number) {
     Preferences::SetString("save", Generation(number));
     Preferences::KeepAsGood("save");
+    Preferences::Flush();
   }
 }
 
@@ -98,6 +126,7 @@ TEST_F(PreferencesTest, AKillInTheMiddleOfSavingLeavesAWholeValue) {
   const int kills = std::getenv("KILLS") ? std::atoi(std::getenv("KILLS")) : 50;
   Preferences::SetString("save", Generation(0));
   Preferences::KeepAsGood("save");
+  Preferences::Flush();
   int started[2];
   ASSERT_EQ(pipe(started), 0);
 
@@ -108,7 +137,7 @@ TEST_F(PreferencesTest, AKillInTheMiddleOfSavingLeavesAWholeValue) {
     if (saver == 0) SaveUntilKilled(round, started[1]);
     char sign;
     EXPECT_EQ(read(started[0], &sign, 1), 1);
-    usleep(round * 137 % 5000);
+    usleep(round * 1370 % 30000);
     kill(saver, SIGKILL);
     waitpid(saver, nullptr, 0);
 

@@ -87,8 +87,17 @@ Routine startup::Check_Options() {
     // Of two games on one home, the last to close would overwrite the other's save.
     warning->Show("AlreadyRunning", "quit", QuitApplication);
   } else {
-    CheckAgreements();
+    CheckFiles();
   }
+}
+
+// A save that is there and cannot be read must not pass for none: a new game would take its place.
+void startup::CheckFiles() {
+  const std::optional<std::string> refused = engine::Device::UnreadableFile();
+  if (!refused) return CheckAgreements();
+  LogError("Cannot read ", *refused);
+  warning->Show("CannotRead", "retry", Then(&startup::CheckFiles), {*refused});
+  warning->Offer("quit", QuitApplication);
 }
 
 void startup::Check_LanguageSettings() {

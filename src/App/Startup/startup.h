@@ -46,6 +46,7 @@ class startup : public Component {
   Routine Check_Options();
   void Check_LanguageSettings();
   void On_BrokenTables(std::string_view problem);
+  void CheckFiles();
   void CheckAgreements();
   void Startup();
   void LoadAssetBundle_Start();

@@ -85,7 +85,10 @@ void startup::On_MaintenanceNotice(Step onNoticeNotFound, int state, std::string
 void startup::UserLoad() {
   Log("loadingUserData");
   if (!User::LoadAll()) return UserLoad_Fail();
-  if (!User::isLogedIn()) return Main::ins()->ChangeScene("login");
+  // Without a save on this device, the player's slots are asked first: a new game would soon replace the uploaded one.
+  const bool isLost =
+      User::savedData().empty() && User::isLogedIn() && User::userAuth->socialType != SocialType::ANONYMOUS;
+  if (!User::isLogedIn() || isLost) return Main::ins()->ChangeScene("login");
   SocialAuthLogin(Then(&startup::UpdateTempToken));
 }
 

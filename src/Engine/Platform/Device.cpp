@@ -13,6 +13,7 @@
 #include <utility>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Platform/FileWriter.h"
 #include "Engine/Platform/Files.h"
 
 namespace engine {
@@ -72,6 +73,7 @@ const std::string& Device::Home() {
 }
 
 void Device::SetHome(std::string_view path) {
+  FileWriter::Get().Finish();
   TheDevice().home = path.empty() ? "" : std::filesystem::absolute(path).string();
   TheDevice().cache.clear();
   if (TheDevice().homeLock >= 0) close(std::exchange(TheDevice().homeLock, -1));
@@ -88,6 +90,17 @@ bool Device::CanWriteHome() {
   constexpr size_t kRoomForASave = 256 << 10;
   const std::string probe = Home() + "/probe";
   return files::Replace(probe, std::string(kRoomForASave, ' ')) && files::Remove(probe);
+}
+
+std::optional<std::string> Device::UnreadableFile() {
+  std::error_code error;
+  for (std::filesystem::recursive_directory_iterator file(Home(), error), end; file != end; file.increment(error)) {
+    const std::string name = file->path().filename();
+    const bool isSetAside = name.find(".kept-") != name.npos || name.find(".damaged") != name.npos;
+    if (!isSetAside && !file->is_directory(error) && files::IsUnreadable(file->path())) return file->path();
+  }
+  const bool isMissing = error == std::errc::no_such_file_or_directory;
+  return error && !isMissing ? std::optional(Home()) : std::nullopt;
 }
 
 std::string Device::CacheFolder() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,9 @@ class Device {
   static bool ClaimHome();
   // Tries it: false when the disk is full or read-only.
   static bool CanWriteHome();
+  // A file there that the system refuses to read, or a folder. Copies that were set aside don't count: nothing reads
+  // them.
+  static std::optional<std::string> UnreadableFile();
   // For files that may be lost at any time. The folder exists.
   static std::string CacheFolder();
 

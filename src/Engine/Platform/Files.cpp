@@ -30,9 +30,17 @@ class OpenFile {
   const int descriptor;
 };
 
+// What root writes for a player stays the player's.
+void LeaveToOwnerOfFolder(const OpenFile& file, const std::string& path) {
+  struct stat folder;
+  if (geteuid() != 0 || stat(fs::absolute(path).parent_path().c_str(), &folder) != 0) return;
+  [[maybe_unused]] const int ignored = fchown(file.descriptor, folder.st_uid, folder.st_gid);
+}
+
 bool WriteToDisk(const std::string& path, std::string_view bytes) {
   const OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);
   if (file.descriptor < 0) return false;
+  LeaveToOwnerOfFolder(file, path);
   while (!bytes.empty()) {
     const ssize_t written = write(file.descriptor, bytes.data(), bytes.size());
     if (written < 0 && errno != EINTR) return false;
@@ -41,36 +49,61 @@ bool WriteToDisk(const std::string& path, std::string_view bytes) {
   return fdatasync(file.descriptor) == 0;
 }
 
-}  // namespace
-
-std::optional<std::string> Read(const std::string& path) {
+// 0, or the system's error.
+int ReadInto(std::string& bytes, const std::string& path) {
   const OpenFile file(path, O_RDONLY);
   struct stat status;
-  if (file.descriptor < 0 || fstat(file.descriptor, &status) != 0) return std::nullopt;
+  if (file.descriptor < 0 || fstat(file.descriptor, &status) != 0) return errno;
 
-  std::string bytes;
   bytes.reserve(status.st_size);
   char block[65536];
   while (const ssize_t count = read(file.descriptor, block, sizeof block)) {
-    if (count < 0 && errno != EINTR) return std::nullopt;
+    if (count < 0 && errno != EINTR) return errno;
     if (count > 0) bytes.append(block, count);
   }
-  return bytes;
+  return 0;
+}
+
+}  // namespace
+
+std::optional<std::string> Read(const std::string& path) {
+  std::string bytes;
+  return ReadInto(bytes, path) == 0 ? std::optional(std::move(bytes)) : std::nullopt;
+}
+
+bool IsUnreadable(const std::string& path) {
+  std::string bytes;
+  const int error = ReadInto(bytes, path);
+  // A folder in its place holds nothing that could be lost.
+  return error != 0 && error != ENOENT && error != ENOTDIR && error != EISDIR;
 }
 
 bool Replace(const std::string& path, std::string_view bytes) {
-  if (const fs::path folder = fs::path(path).parent_path(); !folder.empty() && !MakeFolder(folder)) return false;
+  const std::string problem = TryReplace(path, bytes);
+  if (!problem.empty()) LogError(problem);
+  return problem.empty();
+}
+
+std::string TryReplace(const std::string& path, std::string_view bytes) {
+  std::error_code error;
+  if (const fs::path folder = fs::path(path).parent_path(); !folder.empty()) fs::create_directories(folder, error);
+  if (error) return Concat("Cannot make the folder of ", path, ": ", error.message());
 
   const std::string aside = path + ".new";
-  if (WriteToDisk(aside, bytes) && rename(aside.c_str(), path.c_str()) == 0) return true;
-  LogError("Cannot write ", path, ": ", std::strerror(errno));
+  if (WriteToDisk(aside, bytes) && rename(aside.c_str(), path.c_str()) == 0) return {};
+  const int reason = errno;
   unlink(aside.c_str());
-  return false;
+  return Concat("Cannot write ", path, ": ", std::generic_category().message(reason));
+}
+
+std::string FreeName(const std::string& path, std::string_view ending) {
+  std::string name;
+  for (int number = 1; name.empty() || Exists(name); ++number) name = Concat(path, ".", ending, "-", number);
+  return name;
 }
 
 std::optional<std::string> SetAside(const std::string& path, std::string_view ending) {
-  std::string aside;
-  for (int number = 1; aside.empty() || Exists(aside); ++number) aside = Concat(path, ".", ending, "-", number);
+  const std::string aside = FreeName(path, ending);
   if (rename(path.c_str(), aside.c_str()) == 0) return aside;
   LogError("Cannot set ", path, " aside: ", std::strerror(errno));
   return std::nullopt;

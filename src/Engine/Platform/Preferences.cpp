@@ -1,9 +1,12 @@
 #include "Engine/Platform/Preferences.h"
 
 #include <charconv>
-#include <map>
+#include <filesystem>
+#include <utility>
 
+#include "Engine/Core/Log.h"
 #include "Engine/Platform/Device.h"
+#include "Engine/Platform/FileWriter.h"
 #include "Engine/Platform/Files.h"
 
 namespace engine {
@@ -11,12 +14,7 @@ namespace {
 
 constexpr const char* kGood = ".good";
 constexpr const char* kDamaged = ".damaged";
-
-// Values that the disk refused, by file.
-std::map<std::string, std::string>& Unwritten() {
-  static std::map<std::string, std::string> values;
-  return values;
-}
+constexpr const char* kKept = "kept";
 
 // Dots and slashes are escaped, so no key leaves the folder or meets another key's companion files.
 std::string FileOf(std::string_view key) {
@@ -33,19 +31,18 @@ std::string FileOf(std::string_view key) {
 }
 
 std::optional<std::string> ValueIn(const std::string& file) {
-  const auto unwritten = Unwritten().find(file);
-  return unwritten != Unwritten().end() ? unwritten->second : files::Read(file);
+  std::optional<std::string> coming = FileWriter::Get().Coming(file);
+  return coming ? coming : files::Read(file);
 }
 
-bool WriteIfChanged(const std::string& file, std::string_view value) {
-  return files::Read(file) == value || files::Replace(file, value);
-}
+// What is to be moved or removed must not come back from behind.
+void Settle() { FileWriter::Get().Finish(); }
 
 }  // namespace
 
 bool Preferences::Has(std::string_view key) {
   const std::string file = FileOf(key);
-  return Unwritten().contains(file) || files::Exists(file);
+  return FileWriter::Get().Coming(file) || files::Exists(file);
 }
 
 std::string Preferences::GetString(std::string_view key, std::string_view fallback) {
@@ -59,47 +56,61 @@ int Preferences::GetInt(std::string_view key, int fallback) {
   return error == std::errc() && end == text.data() + text.size() ? value : fallback;
 }
 
-bool Preferences::SetString(std::string_view key, std::string_view value) {
-  const std::string file = FileOf(key);
-  if (WriteIfChanged(file, value)) {
-    Unwritten().erase(file);
-    return true;
-  }
-  Unwritten()[file] = value;
-  return false;
+void Preferences::SetString(std::string_view key, std::string_view value) {
+  FileWriter::Get().Write(FileOf(key), std::string(value));
 }
 
-bool Preferences::SetInt(std::string_view key, int value) { return SetString(key, std::to_string(value)); }
+void Preferences::SetInt(std::string_view key, int value) { SetString(key, std::to_string(value)); }
 
 void Preferences::Delete(std::string_view key) {
   const std::string file = FileOf(key);
-  Unwritten().erase(file);
+  Settle();
+  FileWriter::Get().Forget(file);
   files::Remove(file + kGood);
   files::Remove(file);
 }
 
-bool Preferences::Flush() {
-  std::erase_if(Unwritten(), [](const auto& entry) { return files::Replace(entry.first, entry.second); });
-  return Unwritten().empty();
-}
-
-bool Preferences::HasUnwritten() { return !Unwritten().empty(); }
+bool Preferences::Flush() { return FileWriter::Get().Finish(); }
+bool Preferences::HasRefused() { return FileWriter::Get().HasRefused(); }
+void Preferences::Retry() { FileWriter::Get().Retry(); }
 
 void Preferences::KeepAsGood(std::string_view key) {
   const std::string file = FileOf(key);
-  if (const std::optional<std::string> value = ValueIn(file)) WriteIfChanged(file + kGood, *value);
+  if (std::optional<std::string> value = ValueIn(file)) FileWriter::Get().Write(file + kGood, std::move(*value));
 }
 
-std::optional<std::string> Preferences::LastGood(std::string_view key) { return files::Read(FileOf(key) + kGood); }
+std::optional<std::string> Preferences::LastGood(std::string_view key) { return ValueIn(FileOf(key) + kGood); }
 
 void Preferences::KeepAsDamaged(std::string_view key) {
   const std::string file = FileOf(key);
-  if (const std::optional<std::string> value = ValueIn(file)) files::Replace(file + kDamaged, *value);
+  if (std::optional<std::string> value = ValueIn(file)) FileWriter::Get().Write(file + kDamaged, std::move(*value));
 }
 
 bool Preferences::SetAside(std::string_view key) {
   const std::string file = FileOf(key);
-  return files::Read(file).value_or("").empty() || files::SetAside(file, "kept");
+  Settle();
+  const auto keep = [](const std::string& path) {
+    return !files::Exists(path) || files::Read(path) == "" || files::SetAside(path, kKept);
+  };
+  const bool isTwice = files::Read(file) == files::Read(file + kGood);
+  return keep(file) && (isTwice || keep(file + kGood));
+}
+
+void Preferences::KeepCopy(std::string_view key) {
+  const std::string file = FileOf(key);
+  Settle();  // The next copy's name depends on this one.
+  std::optional<std::string> value = files::Read(file);
+  if (value && !value->empty()) FileWriter::Get().Write(files::FreeName(file, kKept), std::move(*value));
+}
+
+std::vector<std::string> Preferences::KeptCopies(std::string_view key) {
+  const std::filesystem::path file = FileOf(key);
+  std::vector<std::string> copies;
+  for (const std::string& name : files::List(file.parent_path())) {
+    if (!name.starts_with(Concat(file.filename().string(), ".", kKept, "-"))) continue;
+    if (std::optional<std::string> value = files::Read(file.parent_path() / name)) copies.push_back(std::move(*value));
+  }
+  return copies;
 }
 
 bool Preferences::RestoreLastGood(std::string_view key) {

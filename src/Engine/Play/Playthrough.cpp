@@ -11,7 +11,9 @@
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Platform/Device.h"
+#include "Engine/Platform/FileWriter.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Platform/Window.h"
 #include "Engine/Play/Application.h"
 #include "Engine/Play/Curiosity.h"
 #include "Engine/Play/Sight.h"
@@ -68,6 +70,11 @@ void PasteHalved(const Picture& picture, Picture& sheet, int left, int top) {
   }
 }
 
+bool IsOn(const ScriptWord& word) {
+  if (word.text != "on" && word.text != "off") throw PlayFailure("it is either on or off");
+  return word.text == "on";
+}
+
 }  // namespace
 
 struct Playthrough::Command {
@@ -98,6 +105,7 @@ const Playthrough::Command* Playthrough::CommandNamed(std::string_view name) {
       {"shot", "NAME", 1, 1, &Playthrough::Shot},
       {"strip", "COUNT SECONDS NAME", 3, 3, &Playthrough::Strip},
       {"shapes", "on|off", 1, 1, &Playthrough::Shapes},
+      {"drawing", "on|off", 1, 1, &Playthrough::Drawing},
       {"tree", "[PATH]", 0, 1, &Playthrough::Tree},
       {"pause", "", 0, 0, &Playthrough::Pause},
       {"resume", "", 0, 0, &Playthrough::Resume},
@@ -132,6 +140,7 @@ void Playthrough::Do(const ScriptLine& line) {
     throw PlayFailure(Concat("it is written: ", command->name, " ", command->usage));
   }
   (this->*command->run)(words);
+  FileWriter::Get().Wait();  // so that what a later kill or restart finds does not depend on the disk
 }
 
 void Playthrough::StepFrames(int count) {
@@ -147,6 +156,7 @@ void Playthrough::StepFrames(int count) {
       longestFrameSeconds = took;
       longestFrame = Time::FrameNumber();
     }
+    if (drawsFrames) DrawFrame();
   }
 }
 
@@ -350,9 +360,11 @@ void Playthrough::Strip(Words words) {
   std::puts(Save(sheet, words[2].text).c_str());
 }
 
-void Playthrough::Shapes(Words words) {
-  if (words[0].text != "on" && words[0].text != "off") throw PlayFailure("it is written: shapes on|off");
-  DebugLines::SetOn(words[0].text == "on");
+void Playthrough::Shapes(Words words) { DebugLines::SetOn(IsOn(words[0])); }
+
+void Playthrough::Drawing(Words words) {
+  drawsFrames = IsOn(words[0]) && Window::EnsureOpen();
+  Window::SetRenderSize(drawsFrames ? PixelSize{64, 36} : PixelSize{});
 }
 
 void Playthrough::Tree(Words words) {

@@ -66,6 +66,7 @@ class Playthrough {
   void Shot(Words words);
   void Strip(Words words);
   void Shapes(Words words);
+  void Drawing(Words words);
   void Tree(Words words);
   void MoveClock(Words words);
   void Pause(Words words);
@@ -82,6 +83,8 @@ class Playthrough {
   Vec2 Aim(const ScriptWord& target);
   void Press(Vec2 from, Vec2 to, int frames);
   void FidgetOnce(Curiosity& curiosity, const Node* thing);
+
+  bool drawsFrames = false;
 };
 
 }  // namespace engine

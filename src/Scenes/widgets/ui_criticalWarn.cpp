@@ -1,5 +1,6 @@
 #include "Scenes/widgets/ui_criticalWarn.h"
 
+#include "App/Login/loaddata.h"
 #include "App/Main.h"
 #include "App/Server/EmergencyNotice.h"
 #include "App/Server/MainController_serverAPI.h"
@@ -8,7 +9,9 @@
 #include "Data/Url.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Platform/Device.h"
+#include "Engine/Platform/Preferences.h"
 #include "Engine/Ui/Text.h"
+#include "User/Account/KeptSaves.h"
 #include "User/Account/User.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Palette/ColorPalette.h"
@@ -34,8 +37,8 @@ std::string SupportPage() {
 }  // namespace
 
 DESCRIBE(ui_criticalWarn, Observer_MultiRefresher, panel_Warn, panel_Warn_cs, panel_Wait, button_cs, button_csPage,
-         text_info, text_retry, text_uid, button_quit, button_retry, OnClick_Retry, OnClick_Quit, OnClick_ShowCS,
-         OnClick_CS, OnClick_CopyUID);
+         text_info, text_retry, text_uid, button_quit, button_retry, button_earlier, OnClick_Retry, OnClick_Quit,
+         OnClick_Earlier, OnClick_ShowCS, OnClick_CS, OnClick_CopyUID);
 
 void ui_criticalWarn::Set_refreshers() {
   refreshers = {&Server::OnCriticalErrorStatusChanged, &Server::OnManualWorkingStatusChanged};
@@ -50,10 +53,7 @@ void ui_criticalWarn::OnChanged() {
     case idle: CloseWarn(); break;
     case connectionFail_getServerStatuts: DrawWarn_Retry(text(), RetryOf(Server::Manual_GetServerStatus)); break;
     case connectionFail_getUserStatus: DrawWarn_Retry(text(), RetryOf(Server::Manual_GetUserStatus)); break;
-    case timeError:
-      DrawWarn_Quit(Format(text(), Extension_TimeSpan::ToString_ShortLanguage(User::userData->Get_time_calculated() -
-                                                                              Main_serverStatus::Now())));
-      break;
+    case timeError: DrawWarn_Ahead(User::userData->Get_time_calculated() - Main_serverStatus::Now()); break;
     case maintenance_scheduled: DrawWarn_Quit(EmergencyNotice::ins->emergencyNoticeMessage); break;
     default: DrawWarn_Quit(text());
   }
@@ -67,6 +67,15 @@ void ui_criticalWarn::DrawWarn_Quit(std::string_view text) {
   text_info->SetText(text);
   button_quit->GetNode().SetActive(true);
   button_retry->GetNode().SetActive(false);
+  button_earlier->SetActive(false);
+}
+
+void ui_criticalWarn::DrawWarn_Ahead(TimeSpan ahead) {
+  const bool hasEarlier = !KeptSaves::FromBefore(Main_serverStatus::Now()).empty();
+  DrawWarn_Quit(Format(data_language::Get_element("criticalWarn", hasEarlier ? "timeError_kept" : "timeError"),
+                       Extension_TimeSpan::ToString_ShortLanguage(ahead)));
+  button_earlier->SetActive(hasEarlier);
+  if (hasEarlier) button_cs->SetActive(false);
 }
 
 void ui_criticalWarn::DrawWarn_Retry(std::string_view text, std::function<void()> action) {
@@ -76,6 +85,7 @@ void ui_criticalWarn::DrawWarn_Retry(std::string_view text, std::function<void()
   text_info->SetText(text);
   button_quit->GetNode().SetActive(false);
   button_retry->GetNode().SetActive(true);
+  button_earlier->SetActive(false);
   retryDelay = kRetrySeconds;
   DrawRetryButton();
 }
@@ -105,6 +115,14 @@ void ui_criticalWarn::OnClick_Retry() {
 }
 
 void ui_criticalWarn::OnClick_Quit() { Main::ins()->ForceAppQuit(); }
+
+// The save that is ahead is kept as well, for the day that it has reached.
+void ui_criticalWarn::OnClick_Earlier() {
+  std::string earlier = KeptSaves::FromBefore(Main_serverStatus::Now());
+  User::SaveAll();
+  engine::Preferences::KeepCopy(User::KEY_DATA);
+  Main::ins()->ChangeScene("loaddata", loaddata::InitializeData{std::move(earlier)});
+}
 
 void ui_criticalWarn::OnClick_ShowCS() {
   panel_Warn_cs->SetActive(!panel_Warn_cs->IsActiveSelf());

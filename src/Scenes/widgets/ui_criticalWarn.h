@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Utilities/Notification/Observer.h"
+#include "Utilities/Time/DateTime.h"
 #include "Utilities/Vocabulary.h"
 
 class ui_button;
@@ -20,11 +21,14 @@ class ui_criticalWarn : public Observer_MultiRefresher {
   static void Describe(Class<ui_criticalWarn>& c);
 
   void DrawWarn_Quit(std::string_view text);
+  // With the way back, if a save from before the clock leapt was kept.
+  void DrawWarn_Ahead(TimeSpan ahead);
   void DrawWarn_Retry(std::string_view text, std::function<void()> action);
   void CloseWarn();
 
   void OnClick_Retry();
   void OnClick_Quit();
+  void OnClick_Earlier();
   void OnClick_ShowCS();
   void OnClick_CS();
   void OnClick_CopyUID();
@@ -33,6 +37,7 @@ class ui_criticalWarn : public Observer_MultiRefresher {
 
   Ref<Node> panel_Warn, panel_Warn_cs, panel_Wait, button_cs;
   Ref<Node> button_csPage;  // only where support has a page
+  Ref<Node> button_earlier;
   Ref<engine::Text> text_info, text_retry, text_uid;
   Ref<ui_button> button_quit, button_retry;
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Engine/Platform/Preferences.h"
+#include "User/Account/KeptSaves.h"
 #include "User/Account/ServerData.h"
 
 using engine::Preferences;
@@ -16,7 +17,6 @@ namespace {
 void Store(std::string_view key, std::string_view text) {
   if (text.empty()) Preferences::Delete(key);
   Preferences::SetString(key, text);
-  Preferences::Flush();
 }
 
 // None for the empty text, for "null", and for a text that does not read.
@@ -156,6 +156,12 @@ void User::Forget(bool withoutSocialLogout) {
 }
 
 Extension_UserData_CalculateTime::ErrorType User::Data_Update(DateTime now) {
-  if (!userData || !userData->initialized()) return Extension_UserData_CalculateTime::ErrorType::noData;
+  using enum Extension_UserData_CalculateTime::ErrorType;
+  constexpr double kPatienceMinutes = 2;
+  if (!userData || !userData->initialized()) return noData;
+  // A clock that was put right by this little is waited out.
+  const double ahead = (userData->Get_time_calculated() - now).TotalMinutes();
+  if (ahead > 0 && ahead < kPatienceMinutes) return success;
+  KeptSaves::KeepBeforeLongAbsence(now);
   return Extension_UserData_CalculateTime::CalculateTime(*userData, now);
 }
