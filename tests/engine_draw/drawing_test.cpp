@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <functional>
 
+#include "Engine/Assets/Resources.h"
+#include "Engine/Draw/AtlasIndex.h"
 #include "Engine/Draw/Batch.h"
 #include "Engine/Draw/DebugLines.h"
 #include "Engine/Draw/ImagePass.h"
@@ -221,6 +224,43 @@ TEST(Drawing, APageLongUnseenGivesItsLayerToAnother) {
   square.sprite = &Flag();
   EXPECT_THAT(Shoot().At(2, 2), LooksLike(kRed));
   EXPECT_EQ(Pages::Get().LayersInUse(), 1);
+}
+
+TEST(Drawing, AFrameInViewReadsFewPages) {
+  Shoot();
+  const std::string file = AtlasIndex::Parse(*Resources::Read(AtlasIndex::kFile), AtlasIndex::kFile)->pages[0];
+  std::deque<Sprite> sprites(9, Sprite::White());
+  for (Sprite& sprite : sprites) {
+    sprite.page = Pages::Get().AddFile(file);
+    Square(kWhite).sprite = &sprite;
+  }
+  DrawFrame();
+  EXPECT_LT(LastDrawCounts().quads, 9);
+  for (int frame = 0; frame < 9; ++frame) DrawFrame();
+  EXPECT_EQ(LastDrawCounts().quads, 9);
+  ReleasePages();
+}
+
+TEST(Drawing, WhatLiesBehindSomethingOpaqueIsNotDrawn) {
+  Square(kRed);
+  Rect area;
+  float fade = 1;
+  World::Root().AddChild("cover").Add<Custom>([&](Batch& batch) {
+    batch.SetFade(fade);
+    batch.HideBehind({}, area);
+    batch.Quad(Sprite::White(), {}, area, Ink(kGreen));
+  });
+  const auto quadsOfTwoCameras = [&](Rect covered, float opacity = 1) {
+    area = covered;
+    fade = opacity;
+    CaptureScreen();
+    return LastDrawCounts().quads;
+  };
+  SpawnCamera(2);
+  SpawnCamera(2);
+  EXPECT_EQ(quadsOfTwoCameras({-4, -4, 8, 8}), 1);
+  EXPECT_EQ(quadsOfTwoCameras({-4, -4, 8, 8}, 0.5f), 4);
+  EXPECT_EQ(quadsOfTwoCameras({-4, -4, 4, 8}), 4);
 }
 
 TEST(Drawing, PicturesLoadedBehindACoverAreWholeWhenItLifts) {

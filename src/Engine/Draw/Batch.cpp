@@ -4,8 +4,6 @@
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 
-#include "Engine/Draw/Pages.h"
-
 namespace engine {
 
 namespace {
@@ -50,28 +48,32 @@ void Batch::Begin(const Mat4& view) {
   calls.assign(1, Call{});
   clips.assign(1, Clip{});
   fade = 1;
+  hidesAllBehind = false;
   lastPage = kNoPage;
-  lastLayer = 0;
+  lastPlace = {};
 }
 
-void Batch::StartCall(unsigned texture) {
+void Batch::StartCall(unsigned texture, uint8_t array) {
   if (calls.back().firstQuad != QuadCount()) calls.emplace_back();
-  calls.back() = {.firstQuad = QuadCount(), .texture = texture, .clip = clips.back()};
+  calls.back() = {.firstQuad = QuadCount(), .texture = texture, .array = array, .clip = clips.back()};
 }
 
 inline Batch::Vertex* Batch::AddQuad(const Sprite& sprite) {
-  if (sprite.texture != calls.back().texture) StartCall(sprite.texture);
   if (sprite.page != lastPage) {
     lastPage = sprite.page;
-    lastLayer = sprite.page == kNoPage ? 0 : Pages::Get().LayerOf(sprite.page);
+    lastPlace = sprite.page == kNoPage ? PagePlace() : Pages::Get().PlaceOf(sprite.page);
+  }
+  if (sprite.texture != calls.back().texture || lastPlace.array != calls.back().array) {
+    StartCall(sprite.texture, lastPlace.array);
   }
   if (used + 4 > vertices.size()) vertices.resize(std::max<size_t>(4096, vertices.size() * 2));
+  if (!lastPlace.isThere) return &vertices[used];  // written, and never sent
   used += 4;
   return &vertices[used - 4];
 }
 
 inline Ink Batch::Finished(Ink ink) {
-  ink.layer = lastLayer;
+  ink.layer = lastPlace.layer;
   if (fade != 1) ink.tint[3] = static_cast<int16_t>(ink.tint[3] * Clamp01(fade));
   if (ink.grey | ink.dissolve) calls.back().fancy = true;
   return ink;
@@ -166,6 +168,18 @@ void Batch::Cover(const Ink& ink) {
   Shape(Sprite::White(), {corner(-kEdge, -kEdge), corner(kEdge, -kEdge), corner(kEdge, kEdge), corner(-kEdge, kEdge)});
 }
 
+void Batch::HideBehind(const Placement& place, const Rect& area) {
+  constexpr float kRounding = 1e-4f;
+  const Vec2 low = ViewPoint(place.At(area.Min())), high = ViewPoint(place.At(area.Max()));
+  const Vec2 corner = ViewPoint(place.At(area.XMax(), area.y));
+  const bool isUpright = std::abs(corner.x - high.x) < kRounding && std::abs(corner.y - low.y) < kRounding;
+  const bool isWhole = std::max(low.x, low.y) < kRounding && std::min(high.x, high.y) > 1 - kRounding;
+  if (!isUpright || !isWhole || clips.size() > 1 || fade < 1) return;
+  used = 0;
+  calls.assign(1, Call{});
+  hidesAllBehind = true;
+}
+
 Vec2 Batch::ViewPoint(const Vec3& point) const {
   const Vec4 clip = worldToClip * Vec4(point, 1);
   return Vec2(clip) / clip.w * 0.5f + 0.5f;
@@ -188,18 +202,18 @@ void Batch::PushClip(const Placement& place, const Rect& area, float cornerRadiu
     clip.radius = std::min({cornerRadius, area.width / 2, area.height / 2}) / area.height * (box.high.y - box.low.y);
   }
   clips.push_back(clip);
-  StartCall(calls.back().texture);
+  StartCall(calls.back().texture, calls.back().array);
 }
 
 void Batch::PopClip() {
   if (clips.size() > 1) clips.pop_back();
-  StartCall(calls.back().texture);
+  StartCall(calls.back().texture, calls.back().array);
 }
 
 void Batch::DropClipsAndFade() {
   clips.resize(1);
   fade = 1;
-  StartCall(0);
+  StartCall(0, 0);
 }
 
 bool Batch::Shows(const Placement& place, const Rect& area) const {

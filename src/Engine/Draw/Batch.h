@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Engine/Core/Math.h"
+#include "Engine/Draw/Pages.h"
 #include "Engine/Draw/Paint.h"
 #include "Engine/Draw/Sprite.h"
 
@@ -37,7 +38,8 @@ struct Corner {
 };
 
 // Collects what one camera sees, from back to front, as quads in world space. It knows no graphics interface: the
-// painter sends it off, and tests read it. Only a new clip or a render target's picture starts another draw call.
+// painter sends it off, and tests read it. Only a new clip, a render target's picture or one from another array of
+// pages starts another draw call.
 class Batch {
  public:
   struct Vertex {
@@ -53,7 +55,8 @@ class Batch {
   };
   struct Call {
     int firstQuad = 0;
-    unsigned texture = 0;
+    unsigned texture = 0;  // a render target's; without one, it is the pages' array of that number
+    uint8_t array = 0;
     Clip clip;
     bool fancy = false;  // some quad is greyed or dissolved
   };
@@ -77,6 +80,10 @@ class Batch {
   void Shape(const Sprite& sprite, const std::array<Corner, 4>& corners);
   // Covers all that the camera sees.
   void Cover(const Ink& ink);
+
+  // Something opaque is about to be drawn there: if that is the whole view, all that lies behind it is dropped.
+  void HideBehind(const Placement& place, const Rect& area);
+  bool HidesAllBehind() const { return hidesAllBehind; }
 
   // Until the matching pop nothing shows outside the area's box on the screen, nor outside the clips before it.
   void PushClip(const Placement& place, const Rect& area, float cornerRadius = 0);
@@ -102,7 +109,7 @@ class Batch {
              const Ink& ink);
   void CutPatch(const Sprite& sprite, const Placement& place, Vec2 low, Vec2 high, Vec2 shareLow, Vec2 shareHigh,
                 Vec2 cutLow, Vec2 cutHigh, const Ink& ink);
-  void StartCall(unsigned texture);
+  void StartCall(unsigned texture, uint8_t array);
   Vec2 ViewPoint(const Vec3& point) const;
   Clip BoxOf(const Placement& place, const Rect& area) const;
 
@@ -112,8 +119,9 @@ class Batch {
   std::vector<Clip> clips{Clip{}};
   Mat4 worldToClip{1};
   float fade = 1;
+  bool hidesAllBehind = false;
   int lastPage = kNoPage;
-  uint8_t lastLayer = 0;
+  PagePlace lastPlace;
 };
 
 }  // namespace engine

@@ -38,42 +38,50 @@ class Frame {
     return frame;
   }
 
-  void Begin() {
+  void Begin(bool isInView = false) {
     counts = {};
-    Pages::Get().NextFrame();
+    Pages::Get().NextFrame(isInView);
     list.Gather(World::Root());
   }
 
-  void DrawScreen(RenderTarget* screen) {
-    Begin();
+  void DrawScreen(RenderTarget* screen, bool isInView = false) {
+    Begin(isInView);
     const std::span<Camera* const> cameras = Camera::All();
-    const auto first = std::ranges::find_if(cameras, [](const Camera* camera) { return !camera->target; });
-    const bool covered =
-        first != cameras.end() && (*first)->clears && !(*first)->pass && (*first)->viewport == Rect{0, 0, 1, 1};
-    if (!covered) Painter::Get().Clear(Whole(Bind(screen)), kBlack);
-    for (const Camera* camera : cameras) Draw(*camera, camera->target ? camera->target.get() : screen);
+    if (batches.size() < cameras.size()) batches.resize(cameras.size());
+    // From the front, since whatever lies behind something opaque needs no work at all.
+    const auto isWhole = [](const Camera& camera) {
+      return !camera.target && !camera.pass && camera.viewport == Rect{0, 0, 1, 1};
+    };
+    size_t front = cameras.size();
+    bool isHidden = false;
+    for (size_t i = cameras.size(); i-- > 0;) {
+      const Camera& camera = *cameras[i];
+      if (isHidden && !camera.target) continue;
+      Fill(batches[i], camera, camera.target ? camera.target.get() : screen);
+      if (!camera.target) front = i;
+      isHidden |= isWhole(camera) && batches[i].HidesAllBehind();
+    }
+    const bool isCleared = front < cameras.size() && isWhole(*cameras[front]) && cameras[front]->clears;
+    if (!isCleared && !isHidden) Painter::Get().Clear(Whole(Bind(screen)), kBlack);
+    for (size_t i = 0; i < cameras.size(); ++i) {
+      if (cameras[i]->target || i >= front)
+        Draw(batches[i], *cameras[i], cameras[i]->target ? cameras[i]->target.get() : screen);
+    }
   }
 
   void Draw(const Camera& camera, RenderTarget* target) {
-    const PixelBox box = BoxOf(camera.viewport, Bind(target));
-    if (box.width <= 0 || box.height <= 0) return;
-    if (!camera.pass || !camera.pass->Prepare()) return DrawInto(camera, target, box);
-
-    RenderTarget& image = OfSize(beforePass, {box.width, box.height});
-    Painter::Get().Clear(Whole(Bind(&image)), kClear);
-    DrawInto(camera, &image, Whole(image.Size()));
-    Bind(target);
-    camera.pass->Draw(image, box);
-    ++counts.calls;
+    if (batches.empty()) batches.emplace_back();
+    Fill(batches[0], camera, target);
+    Draw(batches[0], camera, target);
   }
 
   void DrawToWindow() {
     if (cover) return DrawCover();
     if (Window::RenderSize() == Window::Size()) {
       smallScreen.reset();
-      return DrawScreen(nullptr);
+      return DrawScreen(nullptr, true);
     }
-    DrawScreen(&OfSize(smallScreen, Window::RenderSize()));
+    DrawScreen(&OfSize(smallScreen, Window::RenderSize()), true);
     smallScreen->CopyToWindow();
   }
 
@@ -84,7 +92,8 @@ class Frame {
   // Filling the batch is what tells which pages the scene needs.
   void DrawCover() {
     Begin();
-    for (const Camera* camera : Camera::All()) list.Fill(batch, *camera, camera->Aspect());
+    if (batches.empty()) batches.emplace_back();
+    for (const Camera* camera : Camera::All()) list.Fill(batches[0], *camera, camera->Aspect());
     Painter::Get().Clear(Whole(Bind(nullptr)), *cover);
     // The very first frame is to show as soon as it can.
     if (std::exchange(wasCovered, true)) Painter::Get().LinkOneAhead();
@@ -97,12 +106,32 @@ class Frame {
     } else {
       Painter::Get().BindWindow();
     }
-    return target ? target->Size() : Window::Size();
+    return SizeOf(target);
+  }
+  static PixelSize SizeOf(const RenderTarget* target) { return target ? target->Size() : Window::Size(); }
+
+  void Fill(Batch& batch, const Camera& camera, const RenderTarget* target) {
+    const PixelBox box = BoxOf(camera.viewport, SizeOf(target));
+    batch.Begin({});
+    if (box.width <= 0 || box.height <= 0) return;
+    list.Fill(batch, camera, static_cast<float>(box.width) / static_cast<float>(box.height));
   }
 
-  void DrawInto(const Camera& camera, RenderTarget* target, const PixelBox& box) {
-    list.Fill(batch, camera, static_cast<float>(box.width) / static_cast<float>(box.height));
-    Bind(target);  // a renderer may have touched a target of its own
+  void Draw(const Batch& batch, const Camera& camera, RenderTarget* target) {
+    const PixelBox box = BoxOf(camera.viewport, SizeOf(target));
+    if (box.width <= 0 || box.height <= 0) return;
+    if (!camera.pass || !camera.pass->Prepare()) return DrawInto(batch, camera, target, box);
+
+    RenderTarget& image = OfSize(beforePass, {box.width, box.height});
+    Painter::Get().Clear(Whole(Bind(&image)), kClear);
+    DrawInto(batch, camera, &image, Whole(image.Size()));
+    Bind(target);
+    camera.pass->Draw(image, box);
+    ++counts.calls;
+  }
+
+  void DrawInto(const Batch& batch, const Camera& camera, RenderTarget* target, const PixelBox& box) {
+    Bind(target);
     Painter& painter = Painter::Get();
     if (camera.clears) painter.Clear(box, camera.background);
     counts.calls += painter.Draw(batch, box);
@@ -111,7 +140,7 @@ class Frame {
 
   bool wasCovered = false;
   DrawList list;
-  Batch batch;
+  std::vector<Batch> batches;  // by camera; they keep their buffers
   std::unique_ptr<RenderTarget> smallScreen, beforePass;
 };
 

@@ -3,7 +3,9 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
+#include <limits>
 #include <utility>
 
 #include "Engine/Assets/AssetCheck.h"
@@ -11,6 +13,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Draw/AtlasIndex.h"
 #include "Engine/Draw/PageFile.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Platform/Window.h"
 
 namespace engine {
@@ -21,11 +24,16 @@ constexpr int kRowBytes = Pages::kSide * 4;
 constexpr int kStripRows = 64;
 constexpr int kMargin = 2;
 constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay apart in the smaller levels
-constexpr int kFramesKept = 120;  // in a full texture, a page loses its layer as soon as another needs one
-constexpr size_t kMostLayers = 256;
-// Room for what a scene will show later, made while it is still covered: growing then would hold up a frame.
-constexpr int kSpareLayers = 3, kLeastSpareLayers = 2, kLeastSceneLayers = 12;
+constexpr int kFramesKept = 600;                  // that an unseen page keeps the array that was added for it
+constexpr int kMostLayers = 256;
+constexpr size_t kMostArrays = 17;
+// Room for what a scene will show later, made while it is still covered.
+constexpr int kSpareLayers = 2, kLeastSceneLayers = 12;
+constexpr int kMostIdleLayers = 6;  // beyond that, a scene that needs less gets a smaller texture
 constexpr int kFilesAFrame = 3;
+// How long a frame in view may send pages, and how many it may then send at most.
+constexpr double kMillisAFrame = 8;
+constexpr int kMostInView = 3;
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
 
@@ -132,102 +140,151 @@ void Pages::MarkChanged(Page& page, int from, int to) {
   page.changedTo = std::max(page.changedTo, to);
 }
 
-uint8_t Pages::LayerOf(int index) {
+void Pages::NextFrame(bool inView) {
+  ++frame;
+  isInView = inView;
+  filesLeft = isInView && arrays[0].texture ? filesInView : std::numeric_limits<int>::max();
+}
+
+PagePlace Pages::PlaceOf(int index) {
   Page& page = pages[index];
   page.lastDrawn = frame;
-  if (page.layer < 0) {
-    page.layer = TakeLayer();
-    layers[page.layer] = index;
-    MarkChanged(page, 0, kSide);
+  if (page.place.isThere) return page.place;
+  if (!page.file.empty() && filesLeft-- <= 0) return page.place;
+
+  page.place = TakeLayer();
+  arrays[page.place.array].pages[page.place.layer] = index;
+  MarkChanged(page, 0, kSide);
+  return page.place;
+}
+
+PagePlace Pages::TakeLayer() {
+  const auto hasRoom = [](const Array& array) {
+    return std::ssize(array.pages) < array.capacity || std::ranges::find(array.pages, kNoPage) != array.pages.end();
+  };
+  auto array = std::ranges::find_if(arrays, hasRoom);
+  if (array == arrays.end()) {
+    Page* oldest = nullptr;
+    for (Page& page : pages) {
+      if (page.place.isThere && (!oldest || page.lastDrawn < oldest->lastDrawn)) oldest = &page;
+    }
+    // In view, a scene keeps its pages under a window that hides them, so that it is there at once when that goes. One
+    // frame unseen proves nothing: the page may belong to something that is drawn later in this one.
+    const bool mayAdd = isInView && arrays.size() < kMostArrays;
+    if (!mayAdd && oldest && frame - oldest->lastDrawn > 1) return std::exchange(oldest->place, {.isThere = false});
+    // Making the scene's own array anew sends all of its pages again, which nobody may see.
+    const bool mayGrow = isGathering || !isInView || !arrays[0].texture;
+    array = mayGrow ? arrays.begin() : arrays.insert(array, {.capacity = 1});
   }
-  return static_cast<uint8_t>(page.layer);
+  auto layer = std::ranges::find(array->pages, kNoPage);
+  if (layer == array->pages.end()) layer = array->pages.insert(layer, kNoPage);
+  return {static_cast<uint8_t>(array - arrays.begin()), static_cast<uint8_t>(layer - array->pages.begin())};
 }
 
-int Pages::TakeLayer() {
-  const auto oldest = std::ranges::min_element(layers, {}, [&](int page) { return pages[page].lastDrawn; });
-  const int64_t unseen = oldest == layers.end() ? 0 : frame - pages[*oldest].lastDrawn;
-  // One frame unseen proves nothing: the page may belong to something that is drawn later in this one.
-  const bool hasRoom = LayersInUse() < capacity;
-  const bool reuse = unseen > (hasRoom ? kFramesKept : 1) || layers.size() == kMostLayers;
-  if (reuse) return std::exchange(pages[*oldest].layer, -1);
-  layers.emplace_back();
-  return LayersInUse() - 1;
+int Pages::LayersInUse() const {
+  return static_cast<int>(std::ranges::count_if(pages, [](const Page& page) { return page.place.isThere; }));
 }
 
-void Pages::DeleteTexture() {
-  if (texture && context == Window::ContextNumber()) {
+void Pages::DeleteTexture(Array& array) {
+  if (array.texture && context == Window::ContextNumber()) {
     glFinish();  // An earlier camera of this frame may still be using it.
-    glDeleteTextures(1, &texture);
+    glDeleteTextures(1, &array.texture);
     // Drivers hold on to the texture of their last draw. One without it, which touches no pixel, frees the memory now.
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, 0, 0);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glFinish();
   }
-  texture = 0;
-  capacity = 0;
-  context = Window::ContextNumber();
+  array.texture = 0;
 }
 
 size_t Pages::TextureBytes() const {
-  size_t layerBytes = 0;
+  size_t layerBytes = 0, layers = 0;
   for (int level = 0; level < kLevels; ++level) layerBytes += (kSide >> level) * (kRowBytes >> level);
-  return layerBytes * capacity;
+  for (const Array& array : arrays) layers += array.texture ? array.capacity : 0;
+  return layerBytes * layers;
 }
 
-bool Pages::HasRoomFor(int count) const {
-  return capacity >= std::min<int>(count, kMostLayers) && context == Window::ContextNumber();
+// They went with the window that they were made for.
+void Pages::ForgetLostTextures() {
+  if (std::exchange(context, Window::ContextNumber()) == Window::ContextNumber()) return;
+  for (Array& array : arrays) array.texture = 0;
 }
 
-void Pages::AdoptTexture(unsigned made, int madeCapacity) {
-  texture = made;
-  capacity = madeCapacity;
-  for (const int page : layers) MarkChanged(pages[page], 0, kSide);
+void Pages::Adopt(Array& array, unsigned made, int capacity) {
+  array.texture = made;
+  array.capacity = capacity;
+  for (const int page : array.pages) {
+    if (page != kNoPage) MarkChanged(pages[page], 0, kSide);
+  }
 }
 
 void Pages::FinishGrowing() {
   if (!growing) return;
   growing.reset();
-  AdoptTexture(grownTexture ? grownTexture : MakeArray(grownCapacity), grownCapacity);
+  Adopt(arrays[0], grownTexture ? grownTexture : MakeArray(grownCapacity), grownCapacity);
 }
 
-bool Pages::SendChanges(int mostFiles) {
-  for (const int index : layers) {
-    Page& page = pages[index];
-    if (page.changedTo == 0) continue;
-    if (!page.file.empty() && mostFiles-- == 0) return false;
-    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-    page.file.empty() ? UploadRows(page) : UploadFile(page);
-    page.changedTo = 0;
+int Pages::SendChanges(int mostFiles) {
+  int sent = 0;
+  for (const Array& array : arrays) {
+    for (const int index : array.pages) {
+      if (index == kNoPage || pages[index].changedTo == 0) continue;
+      Page& page = pages[index];
+      if (!page.file.empty() && sent++ == mostFiles) return sent;
+      glBindTexture(GL_TEXTURE_2D_ARRAY, array.texture);
+      page.file.empty() ? UploadRows(page) : UploadFile(page);
+      page.changedTo = 0;
+    }
   }
-  return true;
+  return sent;
 }
 
-unsigned Pages::Upload() {
-  if (layers.empty()) return 0;
+void Pages::DropUnseenArrays() {
+  const auto isUnseen = [this](int page) { return page == kNoPage || frame - pages[page].lastDrawn > kFramesKept; };
+  for (size_t added = 1; added < arrays.size(); ++added) {
+    if (!arrays[added].texture || !std::ranges::all_of(arrays[added].pages, isUnseen)) continue;
+    Empty(arrays[added]);
+    DeleteTexture(arrays[added]);
+  }
+}
+
+void Pages::Upload() {
   FinishGrowing();
-  if (!HasRoomFor(LayersInUse())) {
+  ForgetLostTextures();
+  DropUnseenArrays();
+  const auto start = std::chrono::steady_clock::now();
+  for (Array& array : arrays) {
+    const int needed = static_cast<int>(array.pages.size());
+    if (needed == 0 || (array.texture && needed <= array.capacity)) continue;
     // The old one goes first and its pages are sent again, so that there never are two.
-    DeleteTexture();
-    // Spare layers are memory like any other; they pay only where sending everything again takes long.
-    const int wanted =
-        std::min<int>(LayersInUse() + (LayersInUse() > kLeastSceneLayers ? kLeastSpareLayers : 0), kMostLayers);
-    AdoptTexture(MakeArray(wanted), wanted);
+    DeleteTexture(array);
+    Adopt(array, MakeArray(needed), needed);
   }
-  SendChanges(LayersInUse());
-  return texture;
+  const int sent = SendChanges(std::numeric_limits<int>::max());
+  if (!isInView || sent == 0) return;
+  const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+  filesInView = std::clamp(static_cast<int>(kMillisAFrame * sent / took.count()), 1, kMostInView);
 }
 
 bool Pages::UploadSome() {
   if (growing && !growing->IsDone()) return false;
   FinishGrowing();
-  if (HasRoomFor(LayersInUse() + (hasGrown ? 0 : kLeastSpareLayers))) return SendChanges(kFilesAFrame);
+  ForgetLostTextures();
+  Array& scene = arrays[0];
+  const int needed = static_cast<int>(scene.pages.size());
+  const int wanted = std::clamp(needed + kSpareLayers, kLeastSceneLayers, kMostLayers);
+  const int least = hasGrown ? needed : wanted - 1, most = hasGrown ? kMostLayers : wanted + kMostIdleLayers;
+  if (scene.texture && scene.capacity >= least && scene.capacity <= most) {
+    isGathering = SendChanges(kFilesAFrame) > kFilesAFrame;
+    return !isGathering;
+  }
 
   // A driver that keeps its textures in main memory takes several milliseconds to clear each layer.
-  DeleteTexture();
+  DeleteTexture(scene);
   hasGrown = true;
   grownTexture = 0;
-  grownCapacity = std::clamp<int>(LayersInUse() + kSpareLayers, kLeastSceneLayers, kMostLayers);
+  grownCapacity = wanted;
   growing.emplace([this] { grownTexture = MakeArray(grownCapacity); });
   return false;
 }
@@ -237,26 +294,36 @@ void Pages::UploadFile(const Page& page) {
   std::vector<uint8_t> strip(kStripRows * kRowBytes);
   for (int row = 0; row < kSide; row += kStripRows) {
     file.Read(strip);
-    SendLevels(page.layer, row, kStripRows, strip.data(), strip.data());
+    SendLevels(page.place.layer, row, kStripRows, strip.data(), strip.data());
   }
 }
 
 void Pages::UploadRows(const Page& page) {
   const int rows = std::min<int>(page.changedTo, page.pixels.size() / kRowBytes) - page.changedFrom;
   std::vector<uint8_t> smaller(rows * kRowBytes / 4);
-  SendLevels(page.layer, page.changedFrom, rows, &page.pixels[page.changedFrom * kRowBytes], smaller.data());
+  SendLevels(page.place.layer, page.changedFrom, rows, &page.pixels[page.changedFrom * kRowBytes], smaller.data());
+}
+
+void Pages::Empty(Array& array) {
+  for (const int page : array.pages) {
+    if (page != kNoPage) pages[page].place = {.isThere = false};
+  }
+  array.pages.clear();
 }
 
 void Pages::Vacate() {
-  for (const int page : layers) pages[page].layer = -1;
-  layers.clear();
+  for (Array& array : arrays) Empty(array);
+  for (size_t added = 1; added < arrays.size(); ++added) DeleteTexture(arrays[added]);
+  arrays.resize(1);
+  isGathering = true;
   hasGrown = false;
 }
 
 void Pages::Release() {
   Vacate();
   FinishGrowing();
-  DeleteTexture();
+  DeleteTexture(arrays[0]);
+  isGathering = false;
 }
 
 }  // namespace engine

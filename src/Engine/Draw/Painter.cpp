@@ -201,7 +201,7 @@ void Painter::Use(const Batch::Call& call, const Batch& batch, const PixelBox& v
 
 int Painter::Draw(const Batch& batch, const PixelBox& viewport) {
   if (batch.QuadCount() == 0) return 0;
-  const GLuint pages = Pages::Get().Upload();
+  Pages::Get().Upload();
   Send(batch);
   glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
   glEnable(GL_SCISSOR_TEST);
@@ -213,7 +213,7 @@ int Painter::Draw(const Batch& batch, const PixelBox& viewport) {
     const int quads = (i + 1 < calls.size() ? calls[i + 1].firstQuad : batch.QuadCount()) - call.firstQuad;
     if (quads == 0 || !SetScissor(call.clip, viewport)) continue;
     Use(call, batch, viewport);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, call.texture ? call.texture : pages);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, call.texture ? call.texture : Pages::Get().TextureOf(call.array));
     glDrawRangeElements(GL_TRIANGLES, call.firstQuad * 4, (call.firstQuad + quads) * 4 - 1, quads * 6, GL_UNSIGNED_INT,
                         reinterpret_cast<const void*>(call.firstQuad * 6 * sizeof(GLuint)));
     ++sent;

@@ -7,6 +7,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdint>
 #include <cstdlib>
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr int kStretch = 40 << 20, kStep = 1 << 20;
+constexpr size_t kHugePage = 2 << 20;
 
 char* PageOf(void* address) {
   return static_cast<char*>(address) - reinterpret_cast<uintptr_t>(address) % getpagesize();
@@ -33,12 +35,18 @@ char* PageOf(void* address) {
 
 }  // namespace
 
-// A software renderer takes its textures from here and clears them whole, so large blocks ask for huge pages as well.
+// A software renderer takes its textures from here and clears them whole, so large blocks consist of huge pages as
+// well. One that begins or ends between two of them would have thousands of small ones there.
 extern "C" int posix_memalign(void** block, size_t alignment, size_t size) noexcept {
   if (alignment < sizeof(void*) || (alignment & (alignment - 1)) != 0) return EINVAL;
+  const bool isLarge = size >= 4 * kStep;
+  if (isLarge) {
+    alignment = std::max(alignment, kHugePage);
+    size = (size + kHugePage - 1) / kHugePage * kHugePage;
+  }
   void* const made = memalign(alignment, size);
   if (!made) return ENOMEM;
-  if (size >= 4 * kStep) madvise(PageOf(made), size, MADV_HUGEPAGE);
+  if (isLarge) madvise(made, size, MADV_HUGEPAGE);
   *block = made;
   return 0;
 }

@@ -47,6 +47,8 @@ void Image::Draw(Batch& batch, const Placement& place, float pixelsPerUnit) {
   const Rect area = GetRectTransform().LocalRect();
   if (area.width <= 0 || area.height <= 0) return;
 
+  const bool isPlainColor = sprite == &Sprite::White() && fit == Fit::Stretch && FillAmount() == 1;
+  if (isPlainColor && color.a >= 1) batch.HideBehind(place, area);
   if (shadow.a > 0) {
     const Ink ink(Paint{.tint = {0, 0, 0, shadow.a * color.a * 0.4f}, .light = shadow});
     for (const Vec2& offset : kShadowCopies) DrawIn(batch, place.Inner(offset * shadowDrop, {1, 0}, {0, 1}), area, ink);

@@ -50,7 +50,7 @@ void PictureKeeper::Keep(const engine::Sprite* sprite) {
   if (std::find(pages.begin(), pages.end(), sprite->page) == pages.end()) pages.push_back(sprite->page);
 }
 
-// Asking for its layer is what counts as drawing a page.
+// Asking for its place is what counts as drawing a page.
 void PictureKeeper::Submit(engine::Batch& batch) {
-  for (const int page : pages) engine::Pages::Get().LayerOf(page);
+  for (const int page : pages) engine::Pages::Get().PlaceOf(page);
 }
