@@ -7,10 +7,10 @@
 
 #include <chrono>
 #include <cstdio>
-#include <ctime>
 
 #include "App/Main.h"
 #include "App/Startup/startup.h"
+#include "Cost.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Platform/Device.h"
@@ -32,13 +32,7 @@ const Stopwatch::time_point processStart = Stopwatch::now();
 
 double Now() { return std::chrono::duration<double, std::milli>(Stopwatch::now() - processStart).count(); }
 
-double Worked() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
-
-void Tell(const char* what) { std::printf("%7.0f ms  %s (%.0f ms of work)\n", Now(), what, Worked()); }
+void Tell(const char* what) { std::printf("%7.0f ms  %s (%.0f ms of work)\n", Now(), what, WorkedMillis()); }
 
 // Agrees to the terms, and tells of each scene when it came and how long its frames took at most.
 class Visitor : public Component {
@@ -51,10 +45,10 @@ class Visitor : public Component {
  private:
   void BeginFrame() {
     glFinish();  // No display holds an offscreen window back, so frames would pile up unfinished.
-    if (Time::FrameNumber() > 2) NoteFrame(Now() - frameStart, Worked() - workedBefore);
+    if (Time::FrameNumber() > 2) NoteFrame(Now() - frameStart, WorkedMillis() - workedBefore);
     wasCovered = engine::IsLoadingPictures();
     frameStart = Now();
-    workedBefore = Worked();
+    workedBefore = WorkedMillis();
     if (Time::FrameNumber() == 2) Tell("first frame shown");
     if (framesUncovered < 3 && Time::FrameNumber() > 1 && !engine::IsLoadingPictures() && ++framesUncovered == 2)
       Tell("title shown");
