@@ -77,8 +77,7 @@ void QuickStart::Prompt(std::string_view name) {
     }
     auto& tutorial = *User::userData->tutorial->Get_element(row);
     tutorial.shown = false;
-    // A save that has only just been read is not linked to its rows yet, and has no status to renew.
-    if (tutorial.myData) tutorial.Update_Status();
+    tutorial.Update_Status();
   }
 }
 
@@ -99,6 +98,7 @@ void QuickStart::LogIn() {
 
 void QuickStart::Play() {
   if (!User::Replace_Data(save)) return LogError("Quick start: the save does not load");
+  User::userData->Initialize();  // a tutorial has no status before its player's parts are joined
   Prompt(prompt);
   User::Save_Auth();
   if (!showScreen) return Main::ins()->StartGame();
