@@ -22,6 +22,7 @@ namespace files = engine::files;
 namespace {
 
 constexpr size_t kMaxRequestBytes = 4 << 20;
+constexpr size_t kMostConnections = 64;
 constexpr int kMaxRequestsASecond = 1000;  // a scripted play lives through hours in a second
 
 Json FormField(std::string_view form, const std::string& name) {
@@ -51,6 +52,14 @@ class GameServer : public httplib::Server {
     set_keep_alive_max_count(1);
     // Seconds until the first byte: a game that loads a scene may connect in one frame and ask only much later.
     set_keep_alive_timeout(60);
+    // Each connection that only waits holds a thread; eight of them must not hold up the rest.
+    new_task_queue = [] { return new httplib::ThreadPool(kMostConnections); };
+    // Any other method is refused before its body is read and unpacked.
+    set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+      if (request.method == "GET" || request.method == "POST") return HandlerResponse::Unhandled;
+      response.status = 405;
+      return HandlerResponse::Handled;
+    });
     Get(".*", [this](const httplib::Request& request, httplib::Response& response) { Serve(request, "", response); });
     // The library's own reading of forms stops at 8 KB, and a save is larger.
     Post(".*",

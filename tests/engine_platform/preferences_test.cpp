@@ -113,11 +113,11 @@ TEST_F(PreferencesTest, AFullDiskLeavesTheOldValueAndFlushCatchesUp) {
 std::string Generation(int number) { return std::string(300'000 + number % 26 * 1000, 'a' + number % 26); }
 
 [[noreturn]] void SaveUntilKilled(int firstGeneration, int startedPipe) {
-  if (write(startedPipe, "!", 1) != 1) _exit(1);
   for (int number = firstGeneration;; ++number) {
     Preferences::SetString("save", Generation(number));
     Preferences::KeepAsGood("save");
     Preferences::Flush();
+    if (number == firstGeneration && write(startedPipe, "!", 1) != 1) _exit(1);
   }
 }
 
