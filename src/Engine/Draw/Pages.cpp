@@ -264,7 +264,8 @@ void Pages::Upload() {
   const int sent = SendChanges(std::numeric_limits<int>::max());
   if (!isInView || sent == 0) return;
   const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-  filesInView = std::clamp(static_cast<int>(kMillisAFrame * sent / took.count()), 1, kMostInView);
+  const int fitting = std::clamp(static_cast<int>(kMillisAFrame * sent / took.count()), 1, kMostInView);
+  filesInView = std::min(fitting, filesInView + 1);
 }
 
 bool Pages::UploadSome() {

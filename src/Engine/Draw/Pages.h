@@ -88,7 +88,7 @@ class Pages {
   int64_t frame = 0;
   bool isInView = false;                            // the frame that is being drawn
   int filesLeft = std::numeric_limits<int>::max();  // that it may still ask for
-  int filesInView = 2;                              // by how long the last ones took
+  int filesInView = 1;                              // by how long the last ones took
   int context = 0;
   bool isGathering = false;   // what a scene shows from its start, since `Vacate` and until all of it has been sent
   unsigned grownTexture = 0;  // The job's, until it has ended.
