@@ -140,7 +140,7 @@ void Playthrough::Do(const ScriptLine& line) {
     throw PlayFailure(Concat("it is written: ", command->name, " ", command->usage));
   }
   (this->*command->run)(words);
-  FileWriter::Get().Wait();  // so that what a later kill or restart finds does not depend on the disk
+  FileWriter::Get().Wait();  // also after one that steps no frame, such as a pause before a kill
 }
 
 void Playthrough::StepFrames(int count) {
@@ -157,6 +157,7 @@ void Playthrough::StepFrames(int count) {
       longestFrame = Time::FrameNumber();
     }
     if (drawsFrames) DrawFrame();
+    FileWriter::Get().Wait();  // what the disk has refused shows in the next frame, however busy the machine is
   }
 }
 
