@@ -180,6 +180,7 @@ class Mishaps : public Entry {
   }
   static void Leave() {
     User::SaveAll();
+    Preferences::Flush();
     User::Forget(false);
     LocalServer::Kill();
   }
@@ -217,7 +218,6 @@ TEST_F(Mishaps, ALostOrDamagedServerDatabaseLeavesEveryGameThatItDisplaces) {
 TEST_F(Mishaps, ASaveThatCannotBeReadIsNoMissingOne) {
   Earn(7000);
   Leave();
-  Preferences::Flush();
   const std::string save = InHome("preferences/USER_DATA_LIVE"), hidden = InHome("hidden");
   std::filesystem::rename(save, hidden);
   std::filesystem::create_symlink(save, save);
