@@ -37,7 +37,7 @@ TEST_F(WeaponBosses, TheCutleryGrowsStepByStepAndThenNoMore) {
 }
 
 TEST_F(WeaponBosses, AWarnedBlowLandsWhereItWasShownAndNotOnWhoStepsAway) {
-  Heroes({0});
+  Heroes({-4});
   Node& hero = Fight().actors->GetAllHeroesAlive().front()->GetNode();
   const Vec3 spot = hero.WorldPosition();
   for (const auto& [name, skill] :
@@ -130,6 +130,15 @@ TEST_F(WeaponBosses, IceHoldsItsHeroUntilItIsBrokenOrMelts) {
   EXPECT_EQ(frozen(), 1);
   RunFor(4);
   EXPECT_EQ(frozen(), 0);
+}
+
+TEST_F(WeaponBosses, IceBreaksOnceItsHeroIsCured) {
+  auto* hero = Heroes({0})[0];
+  Perform(Boss("003", 6), "monster_weapon_003_auto_000");
+  ASSERT_TRUE(RunUntil([&] { return hero->isFreezed(); }, 10));
+  hero->CureAllDebuffStatusEffects();
+  RunFor(1.5f);
+  EXPECT_THAT(Objects("weapon_iceberg"), IsEmpty());
 }
 
 TEST_F(WeaponBosses, ThePuddingHalvesThreeTimesAndItsFloorWaitsForTheLastPiece) {

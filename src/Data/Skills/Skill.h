@@ -37,7 +37,8 @@ class data_skillaction_element : public engine::Described, public KervoPreloadab
 
 enum class SkillAnimationInfoPlayType { InARow, PickOneRandom };
 enum class TargetType { Actor, Point };
-enum class TargetPointType { Manual, Random, PlayAreaCenter, Random_Vector2, Random_Pivot };
+// Target: where the one whom it would aim at stands when it is cast.
+enum class TargetPointType { Manual, Random, PlayAreaCenter, Random_Vector2, Random_Pivot, Target };
 enum class InitialCooltimeCountType { Rate, Seconds };
 
 // One level of a skill: when it may be cast, at whom, how that looks and what it does. The fight gives these their

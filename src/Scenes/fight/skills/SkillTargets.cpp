@@ -20,19 +20,6 @@ T AnyOf(const std::vector<T>& choices) {
   return choices.empty() ? T{} : choices[engine::Random::Range(0, static_cast<int>(choices.size()))];
 }
 
-Vec2 ChoosePoint(const data_skill_element& level) {
-  const fight_manager& fight = *fight_manager::ins;
-  const Rect area = fight.play_area_rect();
-  switch (level.skill_cast_target_point_type) {
-    case TargetPointType::Manual: return level.pointing_position;
-    case TargetPointType::Random: return {engine::Random::Range(area.x, area.XMax()), fight.ground_y()};
-    case TargetPointType::PlayAreaCenter: return area.Center();
-    case TargetPointType::Random_Vector2: return AnyOf(level.pointing_positions);
-    case TargetPointType::Random_Pivot: return Vec2(fight.GetPlayAreaPosOfPivot(AnyOf(level.pointing_pivots)));
-  }
-  return {};
-}
-
 // Whether the one whom the caster is fighting anyway will do.
 bool Reaches(const fight_actor& caster, const fight_actor_animate& target,
              const SkillTargetConditionRuntime& condition) {
@@ -64,6 +51,24 @@ Actors FindActors(const fight_skill& skill, fight_actor_animate* beatup_target, 
 Actors FindActors(const fight_skill& skill, fight_actor_animate* beatup_target) {
   if (beatup_target && fight_manager::ins->isTestMode()) return {beatup_target};
   return FindActors(skill, beatup_target, skill.caster->Position());
+}
+
+Vec2 ChoosePoint(const fight_skill& skill, fight_actor_animate* beatup_target) {
+  const data_skill_element& level = *skill.skill_data;
+  const fight_manager& fight = *fight_manager::ins;
+  const Rect area = fight.play_area_rect();
+  switch (level.skill_cast_target_point_type) {
+    case TargetPointType::Manual: return level.pointing_position;
+    case TargetPointType::Random: return {engine::Random::Range(area.x, area.XMax()), fight.ground_y()};
+    case TargetPointType::PlayAreaCenter: return area.Center();
+    case TargetPointType::Random_Vector2: return AnyOf(level.pointing_positions);
+    case TargetPointType::Target: {
+      const Actors found = FindActors(skill, beatup_target);
+      return found.empty() ? area.Center() : Vec2(found.front()->Position());
+    }
+    case TargetPointType::Random_Pivot: return Vec2(fight.GetPlayAreaPosOfPivot(AnyOf(level.pointing_pivots)));
+  }
+  return {};
 }
 
 SkillTargetInfo InfoOf(const fight_skill& skill, const Actors& found) {
@@ -102,7 +107,7 @@ int SkillTargetInfo::skill_cast_direction() const {
 
 SkillTargetInfo fight_skill::SearchTargets(fight_actor_animate* beatup_target) const {
   using namespace TargetSearchHelper;
-  if (AimsAtPoint(*this)) return SearchTargets(Vec3(ChoosePoint(*skill_data), 0));
+  if (AimsAtPoint(*this)) return SearchTargets(Vec3(ChoosePoint(*this, beatup_target), 0));
   return InfoOf(*this, FindActors(*this, beatup_target));
 }
 

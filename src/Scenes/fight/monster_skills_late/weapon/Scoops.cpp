@@ -57,7 +57,8 @@ class fight_actor_animate_character_monster_weapon_iceberg : public fight_actor_
   void Update_Playing() override {
     fight_actor_animate_character_monster::Update_Playing();
     if (control->Is(status::Dying) || control->Is(status::Dead)) return;
-    if (!IsGone(target_hero())) {
+    // A cure or a protection may have freed the hero, and nobody should hack at empty ice.
+    if (!IsGone(target_hero()) && target_hero()->isFreezed()) {
       aliveTimeCount += Step();
       if (aliveTimeCount < initData->aliveTime) return;
     }

@@ -10,6 +10,8 @@ class ArcingShot : public fight_actorcomp_control_skill_shared_projectile {
   static void Describe(Class<ArcingShot>& c);
 
   void Initialize(fight_actor* actor) override;
+  // Else it counts as touching whoever is below it.
+  bool FliesOverHeads() const { return preciseCheck; }
 
  protected:
   // The middle of its first target; without one, the ground in the middle of the field.
