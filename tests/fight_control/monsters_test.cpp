@@ -105,6 +105,22 @@ TEST_P(CloseFighter, DoesNothingInAPauseNorOnceTheHeroesHaveLost) {
 
 using Monsters = ControlArena;
 
+TEST_F(Monsters, ACrowdInACornerComesToRest) {
+  std::vector<fight_actor_animate*> crowd;
+  for (int i = 0; i < 5; ++i) crowd.push_back(Monster("monster_000_small", 9));
+  const auto places = [&] {
+    std::vector<float> xs;
+    for (const auto* each : crowd) xs.push_back(XOf(each));
+    return xs;
+  };
+  RunFor(12);
+  const auto before = places();
+  RunFrames(1);
+  EXPECT_EQ(places(), before);
+  RunFor(1);
+  EXPECT_EQ(places(), before);
+}
+
 TEST_F(Monsters, AFarFighterKeepsItsDistanceAndSlipsPastWhenCornered) {
   const struct {
     float hero, from, to;

@@ -70,6 +70,13 @@ TEST_F(ScriptedBosses, FightsBetweenItsCastsAndRepeatsOneAfterARewind) {
   EXPECT_THAT(boss.performed, ElementsAre("first", kStomp, kStomp));
 }
 
+TEST_F(ScriptedBosses, StandsWhereItsBodyCanGetNoNearer) {
+  Heroes({-9.5f});
+  ScheduledBoss& boss = Boss(-1);
+  boss.actor->physics->snapOffsetX = 9;
+  EXPECT_FALSE(RunUntil([&] { return boss.Is(status::GotoOpponent); }, 4));
+}
+
 TEST_F(ScriptedBosses, FinishesDyingAlsoWhenTheHeroesLoseAndStartsOverInItsNextUse) {
   ScheduledBoss& boss = Boss(0);
   RunFor(3);

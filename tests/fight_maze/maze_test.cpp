@@ -59,6 +59,12 @@ TEST_F(MazeFights, APotatoFallsOnceAtOnceAndThenLeaves) {
   EXPECT_THAT(Objects("earthboss_auto_002"), IsEmpty());
 }
 
+TEST_F(MazeFights, TheJumpCrabComesBackFromEitherWall) {
+  Heroes({5});
+  const auto* crab = Monster("monster_maze_jumpcrab", 0);
+  for (const float side : {1, -1, 1}) ASSERT_TRUE(RunUntil([&] { return crab->Position().x * side > 8; }, 60)) << side;
+}
+
 TEST_F(MazeFights, TheClosingHandsBurnOnlyWhatIsBehindThem) {
   Heroes({-7, 0});
   Fire& boss = Awake<Fire>("monster_maze_fireboss");

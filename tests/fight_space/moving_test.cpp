@@ -59,6 +59,17 @@ TEST_F(Moving, OnlyTheDeadLeaveThePlayArea) {
   EXPECT_FLOAT_EQ(At().x, 15 - body.snapOffsetX);
 }
 
+TEST_F(Moving, AFieldThatIsNarrowerThanABodyHasOnePlaceForIt) {
+  Body(0).snapOffsetX = 0.5f;
+  Rect area = Fight().play_area_rect();
+  area.width = 0.6f;
+  Fight().stage->SetPlayAreaRect(area);
+  for (int i = 0; i < 3; ++i) {
+    RunFrames(1);
+    EXPECT_NEAR(At().x, area.Center().x, 1e-5f);
+  }
+}
+
 TEST_F(Moving, BlocksRefuseOnlyTheirKindOfMoveAndRunOnFightTime) {
   Newton& body = Body(0);
   const int rooted = body.BlockMove(true, false);

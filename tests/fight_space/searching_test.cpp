@@ -98,7 +98,7 @@ TEST_F(Searching, EachKnowsItsDeepestOverlapWithItsOwnKindUntilTheFrameEnds) {
   fight_actor_animate *left = Post(0), *middle = Post(0.75f), *right = Post(1.25f);
   const fight_actor_animate* big = Post(0.5f, kStage, "monster_000_big");
   const auto way = [&](const fight_actor* actor) {
-    return Fight().cacher->GetOverlapCollisionCache(fight_actor::Team::Monster)->AmountOf(actor);
+    return Fight().cacher->GetOverlapCollisionCache(fight_actor::Team::Monster)->Of(actor).deepest;
   };
   EXPECT_THAT((std::array{way(left), way(middle), way(right), way(big)}), ElementsAre(-0.25f, -0.5f, 0.5f, 0));
   Place(right, 5);

@@ -79,7 +79,9 @@ float RowOfHero(const Line& line, const Stander& self, float depth) {
   }
   if (place == 1) return 0;
   const bool isBefore = (own % 2 == 0) == (evenLessOdd <= 0);
-  return isBefore ? -kBefore * depth : kBehind * depth;
+  // Two in one row differ a little, or they would cover each other by turns, from frame to frame.
+  constexpr float kApart = 0.02f;
+  return ((isBefore ? -kBefore : kBehind) + kApart * static_cast<float>(own)) * depth;
 }
 
 // Monsters are drawn in the order in which they came, and so are their rows.

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <algorithm>
+#include <cmath>
+
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/fight_manager.h"
 
@@ -21,12 +25,22 @@ class EdgeJumper : public Kind {
     if (IsTouchedRightEdge()) return JumpToDirection = -1;
     return JumpToDirection;
   }
-  bool IsTouchedLeftEdge() const { return this->Position().x <= fight_manager::ins->play_area_rect().x + kNear; }
-  bool IsTouchedRightEdge() const { return this->Position().x >= fight_manager::ins->play_area_rect().XMax() - kNear; }
+  bool IsTouchedLeftEdge() const {
+    const float edge = fight_manager::ins->play_area_rect().x;
+    return this->Position().x <= edge + NearestTo(edge);
+  }
+  bool IsTouchedRightEdge() const {
+    const float edge = fight_manager::ins->play_area_rect().XMax();
+    return this->Position().x >= edge - NearestTo(edge);
+  }
 
  protected:
   float JumpToDirection = 1;
 
  private:
-  static constexpr float kNear = 0.5f;
+  // A wide body stops further away, and must turn there.
+  float NearestTo(float edge) const {
+    constexpr float kNear = 0.5f, kThere = 0.01f;
+    return std::max(kNear, std::abs(conduct::ReachableX(*this, edge) - edge) + kThere);
+  }
 };

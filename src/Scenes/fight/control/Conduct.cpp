@@ -17,7 +17,7 @@
 namespace conduct {
 namespace {
 
-constexpr float kMostDriftInAFrame = 0.02f;
+constexpr float kMostDriftInAFrame = 0.02f, kLeastDriftInAFrame = 1e-4f;
 
 fight_healthbar* HealthbarOf(fight_actor& actor) {
   const auto* animate = dynamic_cast<fight_actor_animate*>(&actor);
@@ -35,7 +35,7 @@ float DirectionTo(const fight_actor& actor, float x) { return x - actor.Position
 float ReachableX(const fight_actor& actor, float x) {
   if (!actor.physics || !actor.physics->snapInsidePlayAreaX) return x;
   const Rect area = fight_manager::ins->play_area_rect();
-  const float margin = actor.physics->snapOffsetX;
+  const float margin = std::min(actor.physics->snapOffsetX, area.width / 2);
   return std::min(std::max(x, area.x + margin), area.XMax() - margin);
 }
 
@@ -84,12 +84,18 @@ bool SpreadOut(fight_actor& actor, float overlap_tolerance) {
   if (actor.FixedType) return false;
   if (actor.physics && (actor.physics->FixX || actor.physics->moveSelfBlocked())) return false;
   const auto* overlaps = fight_manager::ins->cacher->GetOverlapCollisionCache(actor.GetTeam());
-  const float overlap = overlaps ? overlaps->AmountOf(&actor) : 0;
+  const auto [overlap, opposed] = overlaps ? overlaps->Of(&actor) : fight_manager_util_cacher::Overlap();
   if (std::abs(overlap) < overlap_tolerance) return false;
 
-  const float drift = overlap * fight_manager::ins->fight_deltaTime();
-  actor.GetNode().SetWorldPosition(actor.Position() +
-                                   Vec3(std::clamp(drift, -kMostDriftInAFrame, kMostDriftInAFrame), 0, 0));
+  // Between two it goes towards the balance, and only half the way, since its neighbours give way, too. Past it, it
+  // would be pushed back, and tremble for good.
+  const float toBalance = (std::abs(overlap) - std::abs(opposed)) / 2;
+  const float most = std::min(kMostDriftInAFrame, toBalance / 2);
+  const Vec3 at = actor.Position();
+  const float drift = std::clamp(overlap * fight_manager::ins->fight_deltaTime(), -most, most);
+  const float x = ReachableX(actor, at.x + drift);
+  if (std::abs(x - at.x) < kLeastDriftInAFrame) return false;
+  actor.GetNode().SetWorldPosition({x, at.y, at.z});
   return true;
 }
 

@@ -12,16 +12,17 @@ struct CrowdedBody {
   const fight_actor_animate* actor;
   const CollisionInfo* shape;
   float left, center, right;
-  MonsterType size;  // none for all but monster characters
-  float overlap;
+  MonsterType size;               // none for all but monster characters
+  float toLeft = 0, toRight = 0;  // the deepest overlap for each way out; both are positive
+
+  float& Towards(float amount) { return amount < 0 ? toLeft : toRight; }
 };
 
 CrowdedBody BodyOf(const fight_actor_animate* actor) {
   const CollisionInfo* shape = actor->colliderholder->moveCollision();
   const auto* monster = dynamic_cast<const fight_actor_animate_character_monster*>(actor);
   const Rect bounds = shape->Bounds();
-  return {actor, shape, bounds.x, shape->Center().x, bounds.XMax(), monster ? monster->monsterType() : MonsterType{},
-          0};
+  return {actor, shape, bounds.x, shape->Center().x, bounds.XMax(), monster ? monster->monsterType() : MonsterType{}};
 }
 
 // Monsters make way only for those of their own size.
@@ -30,21 +31,23 @@ bool JudgeIsSameLayer(const CrowdedBody& a, const CrowdedBody& b) {
   return a.size != MonsterType{} && a.size == b.size;
 }
 
-float getOverlapAmount(const CrowdedBody& A, const CrowdedBody& B) {
+// For A; B's is the opposite.
+float getOverlapAmount(CrowdedBody& A, CrowdedBody& B) {
   if (A.right < B.left || B.right < A.left) return 0;
   const float amount = A.center < B.center ? B.left - A.right : B.right - A.left;
   // The shapes themselves are asked last, and only where the answer counts: in a crowd most pairs overlap.
-  const bool counts = std::abs(amount) > std::min(std::abs(A.overlap), std::abs(B.overlap));
+  const bool counts = std::abs(amount) > std::min(A.Towards(amount), B.Towards(-amount));
   return counts && A.shape->CheckCollision(B.shape) ? amount : 0;
 }
 
 }  // namespace
 
-float fight_manager_util_cacher::OverlapCollisionCache::AmountOf(const fight_actor* actor) const {
-  for (const auto& [crowded, amount] : overlapDict) {
-    if (crowded == actor) return amount;
+fight_manager_util_cacher::Overlap fight_manager_util_cacher::OverlapCollisionCache::Of(
+    const fight_actor* actor) const {
+  for (const auto& [crowded, overlap] : overlapDict) {
+    if (crowded == actor) return overlap;
   }
-  return 0;
+  return {};
 }
 
 void fight_manager_util_cacher::OverlapCollisionCacher::Cache() {
@@ -58,10 +61,14 @@ void fight_manager_util_cacher::OverlapCollisionCacher::Cache() {
   for (CrowdedBody* a = bodies.begin(); a != bodies.end(); ++a) {
     for (CrowdedBody* b = a + 1; b != bodies.end(); ++b) {
       const float amount = JudgeIsSameLayer(*a, *b) ? getOverlapAmount(*a, *b) : 0;
-      if (std::abs(amount) > std::abs(a->overlap)) a->overlap = amount;
-      if (std::abs(amount) > std::abs(b->overlap)) b->overlap = -amount;
+      if (amount == 0) continue;
+      a->Towards(amount) = std::max(a->Towards(amount), std::abs(amount));
+      b->Towards(-amount) = std::max(b->Towards(-amount), std::abs(amount));
     }
-    if (a->overlap != 0) cache.overlapDict.emplace_back(a->actor, a->overlap);
+    if (a->toLeft == 0 && a->toRight == 0) continue;
+    const bool isRight = a->toRight > a->toLeft;
+    cache.overlapDict.emplace_back(a->actor,
+                                   isRight ? Overlap{a->toRight, -a->toLeft} : Overlap{-a->toLeft, a->toRight});
   }
   state = State::Cached;
 }

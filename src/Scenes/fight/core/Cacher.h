@@ -9,12 +9,16 @@
 // The first question of a frame works it out; the manager drops it after the trees have decided.
 class fight_manager_util_cacher {
  public:
+  // The widths of its deepest overlaps, signed by the way out; 0 for one who stands free.
+  struct Overlap {
+    float deepest = 0;
+    float opposed = 0;  // the deepest of those that push it the other way
+  };
   struct OverlapCollisionCache {
-    // The width of its deepest overlap, signed by the way out; 0 for one who stands free.
-    float AmountOf(const fight_actor* actor) const;
+    Overlap Of(const fight_actor* actor) const;
     void Clear() { overlapDict.clear(); }
 
-    std::vector<std::pair<const fight_actor_animate*, float>> overlapDict;
+    std::vector<std::pair<const fight_actor_animate*, Overlap>> overlapDict;
   };
 
   // None for what is no team.

@@ -33,7 +33,9 @@ bool fight_actorComp_physics::Approximately(float a, float b) {
 float fight_actorComp_physics::SnappedX(float x) const {
   if (!snapInsidePlayAreaX) return x;
   const Rect area = fight_manager::ins->play_area_rect();
-  const float left = area.x + snapOffsetX, right = area.XMax() - snapOffsetX;
+  // In a field that is narrower than its body it has one place, the middle.
+  const float margin = std::min(snapOffsetX, area.width / 2);
+  const float left = area.x + margin, right = area.XMax() - margin;
   if (x >= left && x <= right) return x;
   if (ignoreSnapXIfDead && !fight_actor::IsAlive(actor)) return x;
   return x < left ? left : right;

@@ -157,7 +157,9 @@ bool ScriptedBoss::Approach() {
   if (actor->FixedType) return Idle();
   fight_actor_animate* target = GetCurrentGotoTarget();
   if (fight_actor::IsInvalid(target)) return false;
-  if (conduct::DistanceBetween(*actor, *target) <= kNearEnough) return Idle();
+  const float x = actor->Position().x, nearest = conduct::ReachableX(*actor, target->Position().x);
+  const bool isCornered = std::abs(nearest - x) <= 0.01f;
+  if (isCornered || conduct::DistanceBetween(*actor, *target) <= kNearEnough) return Idle();
   PlayStatus(status::GotoOpponent, target);
   return true;
 }

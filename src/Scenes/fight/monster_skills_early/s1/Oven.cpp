@@ -1,4 +1,5 @@
 #include "Scenes/fight/actors/s1/Oven.h"
+#include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
 
@@ -70,8 +71,10 @@ class fight_actorcomp_control_skill_monster_009_boss_auto_beginsweep : public fi
   }
 
   static void SnapHeroesLeftEnd(Vec3 leftEnd) {
-    for (auto* hero : MainHeroes())
-      hero->GetNode().SetWorldPosition({leftEnd.x, hero->Position().y, hero->Position().z});
+    for (auto* hero : MainHeroes()) {
+      const Vec3 at = hero->Position();
+      hero->GetNode().SetWorldPosition({conduct::ReachableX(*hero, leftEnd.x), at.y, at.z});
+    }
   }
 
   void AddSlowEffect(const StatusEffectRuntime& slow) {
