@@ -154,7 +154,7 @@ void EverySkill::ExpectNoBlowFromTheIce(const std::string& skill) {
   RunFor(3);
   const size_t before = Hits().size();
   RunFor(1.9f);
-  const auto isOwn = [&](const Hit& hit) { return hit.skill.starts_with(skill); };
+  const auto isOwn = [&](const Hit& hit) { return hit.skill.starts_with(skill) || hit.skill == "StompHeroes"; };
   const bool strikes = std::any_of(Hits().begin() + static_cast<std::ptrdiff_t>(before), Hits().end(), isOwn);
   EXPECT_TRUE(!strikes || std::ranges::count(kGoOnByThemselves, skill)) << "it strikes from within the ice";
 }

@@ -232,6 +232,7 @@ TEST_F(HeroSkills, TheTrapGathersAndHoldsAllInReachButBosses) {
   auto *caught = Dummy(0), *far = Dummy(-4);
   auto* boss = Boss();
   const float bossX = boss->Position().x;
+  Afflict(caught, Effect::Entangle, 10);
   Activate(udon, 3);
   RunFor(1.5f);
   EXPECT_NEAR(caught->Position().x, 3, 0.05f);

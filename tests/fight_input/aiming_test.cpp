@@ -48,6 +48,20 @@ TEST_F(DragMarker, LightsWhomItWouldHitWhileTheFingerIsOverTheField) {
   }
 }
 
+TEST_F(DragMarker, ABoxLiesWhollyInsideTheFieldIfItsAreaWill) {
+  Party("hero_001");
+  const auto* monster = Idle(Monster("monster_000_small", 7.5f));
+  RunFrames(1);
+  for (const bool snaps : {false, true}) {
+    row.dragMarkerInfo.snap_playarea = snaps;
+    fight_skills_dragobj_base& marker = Make("box");
+    marker.OnDragBegin({10, 1, 0}, true);
+    EXPECT_EQ(Glows(monster), snaps);
+    EXPECT_EQ(marker.GetNode().WorldPosition().x, snaps ? 8.5f : 10);
+    marker.OnDrag_Finished({10, 1, 0});
+  }
+}
+
 TEST_F(DragMarker, APointerThatFindsNobodyHidesAndLeavesNoGlow) {
   Party("hero_001");
   auto* monster = Idle(Monster("monster_000_small", 6));

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
+#include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
@@ -88,6 +89,16 @@ TEST_F(BakerTest, HisHeatBakesDoughAliveOrFallenAndNobodyElse) {
   EXPECT_THAT(Alive(), UnorderedElementsAre("", "breadBig", "breadSmall", "doughSmall"));
   EXPECT_FALSE(fight_actor::IsAlive(big));
   EXPECT_THAT(Objects("baking"), IsEmpty());
+}
+
+TEST_F(BakerTest, AtAWallHeWarnsOfWhereHisBodyWillStopHim) {
+  Heroes({-9.5f});
+  auto* boss = Boss(0);
+  CastOwn(boss, "monster_s3_boss006_auto_002");
+  ASSERT_TRUE(RunUntil([&] { return !Objects("runTarget").empty(); }, 5));
+  const Rect warned = Fight().GetNode().GetBelow<fight_actor_inanimate_warnarea>()->warnArea();
+  ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 10));
+  EXPECT_NEAR(boss->Position().x, warned.Center().x, 0.1f);
 }
 
 TEST_F(BakerTest, FrozenInTheMiddleOfAnAttackHeGoesOnWhenHeThaws) {

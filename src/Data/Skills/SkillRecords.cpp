@@ -18,7 +18,7 @@ RECORD_KEYS(SkillTargetConditionData, target_condition, target_teammates, ignore
             targetCountsField, distanceField)
 RECORD_KEYS(SkillDamageBonusData, targetTypes, damageBonusRateField)
 RECORD_KEYS(SkillDOTData, dotTotalDamageEffectivenessField, durationField)
-RECORD_KEYS(DragmarkerInfo, type, follow_cursor, snap_ground, area)
+RECORD_KEYS(DragmarkerInfo, type, follow_cursor, snap_ground, snap_playarea, area)
 RECORD_KEYS(SummonInfo, summon_at_type, pos, offset, pivot, summon_slot, snap_ground, snap_playarea, attatchpoint_type,
             boneName, follow_attatchpoint_object)
 

@@ -93,6 +93,7 @@ struct DragmarkerInfo {
 
   DragMarkerType type = DragMarkerType::Box;
   bool follow_cursor = false, snap_ground = false;
+  bool snap_playarea = false;  // as its area will
   SkillStatField area;
 };
 

@@ -159,7 +159,7 @@ void CaptainPincer::PlayingDyingAnimationBlend() {
 
 void CaptainPincer::OnStunFinished() {
   fight_actor_animate_character_monster_boss::OnStunFinished();
-  if (currentPhase != PHASE_01) return;
+  if (currentPhase != PHASE_01 || control->Is(Exhausted)) return;
   EnableCannonAttack();
   EnableDefaultAttack();
 }

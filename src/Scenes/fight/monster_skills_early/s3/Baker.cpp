@@ -11,6 +11,7 @@
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/s3/Dough.h"
+#include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Searcher.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -295,7 +296,9 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
     EndWithBoss();
     const Use<fight_actor> boss = caster();
     const Rect area = PlayArea();
-    const float x = std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f);
+    // His body stops him before the wall, and his heat is about him.
+    const float x = conduct::ReachableX(
+        *boss, std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f));
     const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
     boss->SetDirection(Side(way));
     Warn(Column(x, Stat(attackAreaField)), std::abs(way) / moveSpeed, Tie::None);

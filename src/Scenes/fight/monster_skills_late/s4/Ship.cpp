@@ -90,6 +90,7 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase2_auto_000_control : 
   Routine Play() override {
     KervoTimer durationTimer(Stat(durationField));
     EndWhen([&] { return durationTimer.Finished() || !ShipInPhase(2); });
+    FreezeWithCaster();
 
     std::array<Cannon, DineAndDash::kCannons> cannons;
     float currentTerm = maxTerm, termCounter = 0;
@@ -169,30 +170,43 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase3_auto_000_control : 
  private:
   using ChargeColors = fx_s4_boss005Phase3_mainCannon_charge_colorlerp;
 
+  struct Aim {
+    // It would run out before a gun that was frozen fires.
+    void HideMark() {
+      if (mark) mark->SetActive(false);
+      mark = {};
+    }
+
+    Use<fight_actor_animate> target;
+    Use<Node> mark;
+  };
+
   Routine Play() override {
+    Aim aim;
     EndWhen([] { return !ShipInPhase(3); });
+    FreezeWithCaster([&] { aim.HideMark(); });
     for (size_t shot = 0; DineAndDash* ship = ShipInPhase(3); ++shot) {
-      co_await Shoot(*ship, skillTerm.empty() ? 1 : skillTerm[std::min(shot, skillTerm.size() - 1)]);
+      co_await Shoot(*ship, aim, skillTerm.empty() ? 1 : skillTerm[std::min(shot, skillTerm.size() - 1)]);
     }
   }
 
   // Charges, fires, and swings back, all within that time.
-  Routine Shoot(DineAndDash& ship, float term) {
+  Routine Shoot(DineAndDash& ship, Aim& aim, float term) {
     const float swingingBack = std::min(term, ship.animationController->GetMainCannonShotEndAnimLength());
     const float charging = term - swingingBack;
-    Use<fight_actor_animate> target = TakeAim(ship);
-    if (target) Mark(target, term, Tie::Caster);
+    aim = {TakeAim(ship), {}};
     Held charge = BeginCharge(ship, term);
     co_await Over(charging, [&](float fraction) {
       const float left = term - charging * fraction;
-      if (IsGone(target) && (target = TakeAim(ship))) Mark(target, left, Tie::Caster);
+      if (IsGone(aim.target)) aim = {TakeAim(ship), {}};
+      if (aim.target && !aim.mark) aim.mark = Mark(aim.target, left, Tie::Caster);
       charge.MoveTo(ship.GetMainCannonBonePos());
       if (left <= mainCannonChargeColorWarnBefore) WarnByColor(charge);
     });
     charge.Stop();
-    Fire(ship, target);
+    Fire(ship, aim.target);
     co_await Over(swingingBack, [&](float) {
-      if (IsGone(target)) target = TakeAim(ship);
+      if (IsGone(aim.target)) aim = {TakeAim(ship), {}};
     });
   }
 
@@ -230,8 +244,9 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase3_auto_000_control : 
     Shake(0.5f);
     Sfx(mainCannonShotSfx);
     ship.animationController->PlayMainCannonShotEnd();
-    const Held beam = Fx(mainCannonFxPrefab, ship.GetMainCannonBonePos());
+    Held beam = Fx(mainCannonFxPrefab, ship.GetMainCannonBonePos());
     if (target) beam.ReachTo(SlotPosition(target, SlotType::Slot_Body));
+    beam.LetGo();
     if (IsGone(target)) return;
     Hit(target, {.damage = target->hpHandler->hp_max() * Stat(damageHpRateField), .byCaster = true});
   }

@@ -122,14 +122,15 @@ class fight_actorcomp_control_skill_monster_weapon_002_auto_001 : public Scripte
   using Inhale = fight_actorcomp_control_skill_monster_weapon_002_auto_001;
 
   Routine Play() override {
+    Pull pull;
     EndWhen([this] { return CasterIs(Invalid); });
+    FreezeWithCaster([&] { pull.LetGo(); });
     const auto boss = Caster<Barbecue>();
     const float stompArea = Stat(stompAreaField);
     const auto stompRuntimeSkill =
         Build({.name = "StompHeroes", .damage = SkillTotal(), .credit = SkillRecipe::ForSelf, .copyHitSound = true},
               Hitbox{stompArea, {.summon_at_type = SummonInfo::summon_at::PlayAreaCenter, .snap_ground = true}},
               Shove{3, 0.5f, KnuckbackDirectionType::OppositeFromCaster});
-    Pull pull;
     co_await Delay(appearWaitTime);
 
     pullFraction = 0;
@@ -164,7 +165,7 @@ class fight_actorcomp_control_skill_monster_weapon_002_auto_001 : public Scripte
   }
 
   void PullCharcoals(float) {
-    if (CasterIs(Invalid)) return;
+    if (CasterIs(Invalid | Frozen)) return;
     for (const auto& charcoal : Caster<Barbecue>()->GetCharcoals()) {
       IEnginePhysicsActor* body = BodyOf(charcoal);
       if (!body) continue;
@@ -200,33 +201,37 @@ class fight_actorcomp_control_skill_monster_weapon_002_auto_001 : public Scripte
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_weapon_002_auto_001);
 
 // Only what is seen of it, on a clock of its own.
-class fight_actorcomp_control_skill_monster_weapon_002_auto_001_vent : public fight_actorcomp_control_skill {
+class fight_actorcomp_control_skill_monster_weapon_002_auto_001_vent : public ScriptedSkill {
  public:
-  FIELDS(fight_actorcomp_control_skill, fxVentInhalePrefab, fxVentStompPrefab, appearTime, pullDurationField, stompTime,
+  FIELDS(ScriptedSkill, fxVentInhalePrefab, fxVentStompPrefab, appearTime, pullDurationField, stompTime,
          stompAfterDelay, disappearTime);
 
-  void Initialize(fight_actor* actor) override {
-    fight_actorcomp_control_skill::Initialize(actor);
-    MoveTo({PlayArea().Center().x, PlayArea().y, Position().z});
-  }
-  void OnEnabled() override { Run(Vent()); }
-
  private:
-  Routine Vent() {
+  Routine Play() override {
+    StepAlways();
+    MoveTo({PlayArea().Center().x, PlayArea().y, Position().z});
     KervoAnimationHelper& figure = *actor->animation_helper();
+    Held inhale;
+    FreezeWithCaster([&] {
+      figure.setTimeScale(0);
+      inhale.Stop();
+    });
+    const auto move = [&](float) { figure.setTimeScale(1); };
     figure.SetAnimation("Appear");
-    co_await WaitForSeconds_Fight(appearTime);
+    co_await Over(appearTime, move);
     figure.SetAnimation("Inhale", {.loop = true});
-    Held inhale = Fx(fxVentInhalePrefab, Position());
-    co_await WaitForSeconds_Fight(Stat(pullDurationField));
+    co_await Over(Stat(pullDurationField), [&](float) {
+      figure.setTimeScale(1);
+      if (!inhale) inhale = Fx(fxVentInhalePrefab, Position());
+    });
     inhale.Stop();
     figure.SetAnimation("Stomp");
-    co_await WaitForSeconds_Fight(stompTime);
+    co_await Over(stompTime, move);
     Fx(fxVentStompPrefab, Position());
     Shake(1);
-    co_await WaitForSeconds_Fight(stompAfterDelay);
+    co_await Over(stompAfterDelay, move);
     figure.SetAnimation("Disappear");
-    co_await WaitForSeconds_Fight(disappearTime);
+    co_await Over(disappearTime, move);
   }
 
   const Template *fxVentInhalePrefab = nullptr, *fxVentStompPrefab = nullptr;

@@ -86,14 +86,14 @@ class fight_skills_dragobj_hitbox_marker : public fight_skills_dragobj_base {
 
  private:
   void Show(Vec3 pos) {
-    PlaceOnField(GetNode(), pos.x, fight_manager::ins->ground_y());
+    PlaceOnField(GetNode(), target_rect(pos).Center().x, fight_manager::ins->ground_y());
     areaMarker->Show(Area(), /*lerpScale=*/false);
   }
 
   Rect target_rect(Vec3 pos) const {
     Rect rect = Rect::Around(pos, {Area(), fight_manager::ins->play_area_rect().height});
     if (snap_ground()) rect.y = fight_manager::ins->ground_y();
-    return rect;
+    return skill_data->dragMarkerInfo.snap_playarea ? fight_manager::ins->SnapRectInsidePlayArea(rect) : rect;
   }
 
   Actors targets(Vec3 pos) override {
