@@ -119,3 +119,35 @@ TEST_F(SkillPress, AnAimOutlastsAPause) {
   Tap(Field(3));
   EXPECT_TRUE(Ordered("hero_001"));
 }
+
+TEST_F(SkillPress, AFingerThatDrewTheLineDoesNotAimTheSkillOfAnother) {
+  for (const bool drags : {true, false}) {
+    SCOPED_TRACE(drags);
+    Party("hero_000,hero_001");
+    Press(Field(-6));
+    if (drags) MoveTo(Field(-2));
+    const Vec2 button = On("hero_001");
+    engine::Input::PressPointer(button, 1);
+    RunFrames(1);
+    engine::Input::ReleasePointer(button, 1);
+    RunFrames(1);
+    ASSERT_EQ(Input().CurrentMode, Mode::Skill);
+    Lift();
+    EXPECT_EQ(Input().CurrentMode, Mode::Skill);
+    EXPECT_FALSE(Ordered("hero_001"));
+    Tap(Field(3));
+    EXPECT_TRUE(Ordered("hero_001"));
+    EXPECT_TRUE(Orders().heroesToMove.empty());
+    EXPECT_EQ(Input().CurrentMode, Mode::Normal);
+  }
+}
+
+TEST_F(SkillPress, NothingIsExplainedWhileACreamIsChosen) {
+  Party("hero_000");
+  Press(On("hero_000"));
+  Input().SwitchToChooseCreamSkill();
+  RunFor(2);
+  EXPECT_EQ(Input().CurrentMode, Mode::ChooseCreamSkill);
+  Lift();
+  EXPECT_EQ(Input().CurrentMode, Mode::ChooseCreamSkill);
+}

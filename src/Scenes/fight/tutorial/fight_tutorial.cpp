@@ -117,6 +117,7 @@ bool fight_tutorial::BeginAiming(std::string_view casterName) {
   fight_manager::ins->BlockInputs(false);
   ReleaseTime();
   ClickSkillButton(casterName);
+  SkillBar().HideAim();
   HoldTime();
   return IsAiming();
 }

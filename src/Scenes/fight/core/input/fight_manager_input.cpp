@@ -130,6 +130,8 @@ void fight_manager_input::SwitchToSkill(IActiveSkillCaster* caster) {
     return;
   }
 
+  // Another finger may be drawing the party's line: where it is lifted is no place for the skill.
+  input_receiver_normal->ForgetFinger();
   ui_activeskills->ShowAim(*caster);
   touchtouch_world_button->GetNode().SetActive(true);
   CurrentMode = Mode::Skill;
@@ -140,7 +142,8 @@ void fight_manager_input::SwitchToSkill(IActiveSkillCaster* caster) {
 }
 
 void fight_manager_input::SwitchToSkillDescription(IActiveSkillCaster* caster) {
-  if (CurrentMode == Mode::Skill || CurrentMode == Mode::SkillDescription) return;
+  // A second finger may have begun to aim or to choose a cream, and neither has room for words.
+  if (CurrentMode != Mode::Normal) return;
   currentInputAdapter = normalInputAdapter.get();
   CurrentMode = Mode::SkillDescription;
   FillSkillDescription(*caster);

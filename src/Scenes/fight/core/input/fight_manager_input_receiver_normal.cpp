@@ -14,7 +14,7 @@ REGISTER_CLASS(fight_manager_input_receiver_normal);
 void fight_manager_input_receiver_normal::Initialize(engine::Camera* camera, const Rect& playArea, float playAreaZ) {
   cam = camera;
   play_area_z = playAreaZ;
-  isDragging = false;
+  isDragging = isForgotten = false;
 
   // Out of the interface, whose scale follows the window.
   GetNode().SetParent(*fight_manager::ins->Fight_World_Parent);
@@ -28,12 +28,19 @@ Vec3 fight_manager_input_receiver_normal::OnField(Vec2 screenPoint, bool clamped
   return fight_manager::ins->ScreenToFightWorldPos(screenPoint, play_area_z, clamped);
 }
 
+void fight_manager_input_receiver_normal::ForgetFinger() {
+  isForgotten = true;
+  if (std::exchange(isDragging, false)) fight_manager::ins->input->OnDragCancelled({});
+}
+
+void fight_manager_input_receiver_normal::PointerDown(const engine::PointerEvent&) { isForgotten = false; }
+
 void fight_manager_input_receiver_normal::PointerClick(const engine::PointerEvent& event) {
-  if (cam && !isDragging) fight_manager::ins->input->OnClick(OnField(event.position, false));
+  if (cam && !isDragging && !isForgotten) fight_manager::ins->input->OnClick(OnField(event.position, false));
 }
 
 void fight_manager_input_receiver_normal::PointerDragBegin(const engine::PointerEvent& event) {
-  if (!cam) return;
+  if (!cam || isForgotten) return;
   lastEventData.reset();
   fight_manager::ins->input->OnDragBegin(OnField(event.pressPosition, true));
   isDragging = true;

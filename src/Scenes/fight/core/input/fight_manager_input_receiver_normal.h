@@ -20,6 +20,10 @@ class fight_manager_input_receiver_normal : public Component,
   // The play area is given by its rectangle and its depth.
   void Initialize(engine::Camera* camera, const Rect& playArea, float playAreaZ);
 
+  // Whatever it has begun is called off, and it means nothing until it is put down again.
+  void ForgetFinger();
+
+  void PointerDown(const engine::PointerEvent& event) override;
   void PointerClick(const engine::PointerEvent& event) override;
   void PointerDragBegin(const engine::PointerEvent& event) override;
   void PointerDrag(const engine::PointerEvent& event) override;
@@ -32,6 +36,6 @@ class fight_manager_input_receiver_normal : public Component,
   Ref<engine::Camera> cam;
   float play_area_z = 0;
   Ref<engine::TouchBox> input_collider;
-  bool isDragging = false;
+  bool isDragging = false, isForgotten = false;
   std::optional<engine::PointerEvent> lastEventData;  // none until this drag has moved
 };

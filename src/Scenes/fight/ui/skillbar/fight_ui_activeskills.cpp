@@ -148,7 +148,10 @@ void fight_ui_activeskills::ShowAim(const IActiveSkillCaster& caster) {
                      : skill.targetConditionData.target_teammates      ? "fight.aim.friend"
                                                                        : "fight.aim.monster";
   aimHint->SetText(AppServices::Text("label", hint));
+  aimHint->GetNode().Parent()->SetActive(true);
 }
+
+void fight_ui_activeskills::HideAim() { aimHint->GetNode().Parent()->SetActive(false); }
 
 void fight_ui_activeskills::ActivateCreamSkillSwitchButton() {
   if (fight_manager::ins->cream->CreamExists()) CreamSkillSwitchButton->interactable = true;

@@ -39,6 +39,8 @@ class fight_ui_activeskills : public Component {
   void ActivateCreamSkillSwitchButton();
   // Says whose skill is being aimed, which, and at what.
   void ShowAim(const IActiveSkillCaster& caster);
+  // Until the next aim: a lesson says where this one should go.
+  void HideAim();
   void OnClick_ChooseCream();
   void OnClick_LeaveCream();
 
