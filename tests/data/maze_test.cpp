@@ -63,7 +63,9 @@ TEST(Routes, NeedADoorOnBothSidesAndChangeOnlyOnceMarkedDirty) {
   EXPECT_EQ(floor.GetParentRoom(1, 1), floor.GetRoom(1, 0));
   LogCapture log;
   EXPECT_EQ(floor.GetRoomDepth(floor.GetRoom(0, 1)), -1);
-  EXPECT_EQ(log.Text(), "Error finding depth...\n");
+  const std::decay_t<decltype(floor.board[0][0])> nowhere("0_x_y", {}, All);
+  EXPECT_EQ(floor.GetRoomDepth(&nowhere), -1);
+  EXPECT_EQ(log.Text(), "Error finding depth...\nError finding depth...\n");
 }
 
 TEST(MazeRooms, ABadUidSaysWhatIsWrongWithIt) {

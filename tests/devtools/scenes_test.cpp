@@ -81,8 +81,7 @@ TEST_F(Launcher, EveryKindOfStageGivesItsFloorAndComesBackFromTheClipboard) {
 
 TEST_F(Launcher, AFightComesBackToItsSettings) {
   player.Do("tap party/hero_000\ntap party/hero_003\ntap status/default");
-  // The floors of S3 (7) have no templates yet.
-  for (const int type : {0, 1, 2, 3, 4, 5, 6, 9}) {
+  for (const int type : {0, 1, 2, 3, 4, 5, 6, 7, 9}) {
     SCOPED_TRACE(type);
     At<engine::TextField>("custom/code").SetText("004_boss");
     At<engine::Dropdown>("selectors/type").SetValue(type);

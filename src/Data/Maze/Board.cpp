@@ -193,7 +193,8 @@ const Room* Board<Room>::GetParentRoom(KervoPoint point) const {
 
 template <class Room>
 int Board<Room>::GetRoomDepth(const Room* room) const {
-  if (const RouteNode* node = room && GetRoom(startPoint) ? NodeAt(room->pos()) : nullptr) return node->depth();
+  const auto place = room ? PlaceIn(room->uid()) : std::nullopt;
+  if (const RouteNode* node = place && GetRoom(startPoint) ? NodeAt(*place) : nullptr) return node->depth();
   engine::LogError("Error finding depth...");
   return -1;
 }
