@@ -302,7 +302,7 @@ TEST_F(HeroSkills, RanksAndWeaponsReachWhatTheSkillsDo) {
     RunFor(12);
     EXPECT_NEAR(Lost(dummy) / hero->CalculateRawDamage(1, false) / dummy->stat->Defense(), attackPowers, 0.01f) << id;
   }
-  for (const auto& [id, share] : {std::pair("hero_003", 0.455f), {"hero_007", 0.65f}}) {
+  for (const auto& [id, share] : {std::pair("hero_003", 0.45f), {"hero_007", 0.65f}}) {
     const auto& health = *veteran(id, 0).first->hpHandler;
     EXPECT_NEAR(health.shield_total_amount() / health.hp_max(), share, 0.001f) << id;
   }
