@@ -9,6 +9,8 @@
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 
 DESCRIBE(FloorFinished, KervoDirector, animator, OnShowFinished, PlayTune, OnClick_Finish, OnClick_Defeat);
 
@@ -51,12 +53,13 @@ class fight_ui_floorFinished : public Component {
 };
 REGISTER_CLASS(fight_ui_floorFinished);
 
-// Nobody is beaten in a lost fight: the party sits round a fire, and is hungry.
+// Nobody is beaten in a lost fight: the party sits round a fire, and is hungry. Who kept the skills back is told so.
 class fight_ui_campfire : public Component {
  public:
-  FIELDS(Component, seats);
+  FIELDS(Component, seats, unusedSkills);
 
   void Started() override {
+    unusedSkills->SetActive(fight_manager::ins->input->ui_activeskills->ShareLeftReady() > kTooLongReady);
     static constexpr std::string_view kMoods[] = {"Hungry", "Hungry", "Sleep", "Sleep"};
     const auto& party = fight_manager::ins->fightData->heroes();
     for (size_t i = 0; i < std::min(party.size(), seats.size()); ++i) {
@@ -67,6 +70,9 @@ class fight_ui_campfire : public Component {
   }
 
  private:
+  static constexpr float kTooLongReady = 1.0f / 3;
+
   std::vector<Ref<engine::Skeleton>> seats;
+  Ref<Node> unusedSkills;
 };
 REGISTER_CLASS(fight_ui_campfire);

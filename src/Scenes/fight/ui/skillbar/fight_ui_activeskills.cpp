@@ -74,6 +74,17 @@ void fight_ui_activeskills::Initialize() {
   fight.onFightBegin.AddOnce(this, &fight_ui_activeskills::ActivateCreamSkillSwitchButton);
 }
 
+void fight_ui_activeskills::Frame() {
+  const fight_manager* fight = fight_manager::ins;
+  if (!fight || !fight->IsPlaying()) return;
+  for (const fight_ui_draggablebutton* button : skillButtons) {
+    const auto state = button->state();
+    const bool isReady = state == fight_ui_draggablebutton::State::Active;
+    if (isReady) readySeconds += fight->fight_deltaTime();
+    if (isReady || state == fight_ui_draggablebutton::State::Cooltime) standingSeconds += fight->fight_deltaTime();
+  }
+}
+
 void fight_ui_activeskills::MakeHeroButtons() {
   skillButtons = PoolButtons(*heroSkillPooler, fight_manager::ins->actors->GetMainHeroes());
 }

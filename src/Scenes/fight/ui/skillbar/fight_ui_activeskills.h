@@ -43,6 +43,10 @@ class fight_ui_activeskills : public Component {
   void HideAim();
   void OnClick_ChooseCream();
   void OnClick_LeaveCream();
+  // Of the time that heroes with a skill have stood in this fight: how much they stood with it ready.
+  float ShareLeftReady() const { return standingSeconds > 0 ? readySeconds / standingSeconds : 0; }
+
+  void Frame() override;
 
   std::vector<Ref<fight_ui_draggablebutton>> skillButtons, creamSkillButtons;
   Ref<fight_ui_draggablebutton> skillButtonSpirit;
@@ -65,4 +69,5 @@ class fight_ui_activeskills : public Component {
   const Template* prefab_spiritButton_earth = nullptr;
   const Template* prefab_spiritButton_fire = nullptr;
   const Template* prefab_spiritButton_ice = nullptr;
+  float readySeconds = 0, standingSeconds = 0;
 };
