@@ -13,7 +13,8 @@ void SetLocalX(Node& node, float x) { node.SetLocalPosition({x, node.LocalPositi
 
 float fight_marker::Dip(float animTime) { return 0.1f - std::abs(std::fmod(0.5f * animTime, 0.2f) - 0.1f); }
 
-DESCRIBE(fight_marker_area, Component, animator, trans_center, trans_left, trans_right);
+DESCRIBE(fight_marker_area, Component, animator, trans_center, trans_left, trans_right, OPTIONAL(stripes),
+         OPTIONAL(brightStripes));
 
 void fight_marker_area::Show(float width, bool lerps) {
   targetWidth = width;
@@ -35,6 +36,22 @@ void fight_marker_area::Set_width(float width) {
   trans_center->SetLocalScale({width, trans_center->LocalScale().y, 1});
   SetLocalX(*trans_left, -width / 2 - trans_left->LocalScale().x / 2);
   SetLocalX(*trans_right, width / 2 + trans_right->LocalScale().x / 2);
+  const auto cover = [width](const auto& halves, float share) {
+    for (size_t i = 0; i < halves.size(); ++i) {
+      SetLocalX(halves[i]->GetNode(), i == 0 ? -width / 2 : width / 2);
+      halves[i]->size.x = width / 2 * share;
+    }
+  };
+  cover(stripes, 1);
+  cover(brightStripes, timeShare);
+}
+
+void fight_marker_area::Run(float share, float steps) {
+  timeShare = share;
+  for (const auto* halves : {&stripes, &brightStripes}) {
+    for (engine::SpriteRenderer* half : *halves) half->tiling.z -= steps;
+  }
+  Set_width(currentWidth);
 }
 
 void fight_marker_area::LateFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "Data/Kinds.h"
 #include "Utilities/FrameSteps.h"
@@ -34,13 +35,18 @@ class fight_marker_area : public Component {
   void Hide(std::function<void()> onHideFinished, bool hideImmediate);
   bool IsHiding() const { return state == State::hiding; }
   void Set_width(float width);
+  // Of a warning: which share of its time is over, and how far its stripes run on, in stripes.
+  void Run(float share, float stripes);
 
   void Created() override { Set_width(0); }
   void LateFrame() override;
 
   Ref<engine::Animator> animator;
   Ref<Node> trans_center, trans_left, trans_right;
+  // One of each for either half, from its end to the middle. The bright ones meet there when the time is over.
+  std::vector<Ref<engine::SpriteRenderer>> stripes, brightStripes;
   float currentWidth = 0, targetWidth = 0;
+  float timeShare = 0;
   bool lerpScale = false;
   State state = State::hiding;
   std::function<void()> onHideFinished;

@@ -9,6 +9,14 @@
 #include "Scenes/fight/core/markers/Markers.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
+namespace {
+
+// A warning says when, too: it hurries just before the blow.
+constexpr float kLastSeconds = 0.5f, kLastHaste = 3;
+constexpr float kStripesPerSecond = 0.8f;
+
+}  // namespace
+
 // Counts a warning's time. Each kind shows its sign when it is initialised, and takes it away in its own way.
 class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_control_empty {
  public:
@@ -28,6 +36,7 @@ class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_con
     fight_actorcomp_control_empty::OnUpdate(deltaTime);
     KeepFightTime();
     destroy_after_count += deltaTime;
+    OnCounted(destroy_after() > 0 ? destroy_after_count / destroy_after() : 1, deltaTime * Haste());
     if (destroy_after_count >= destroy_after()) OnTimeout();
   }
 
@@ -38,13 +47,17 @@ class fight_actorcomp_control_skill_shared_warnbase : public fight_actorcomp_con
   virtual float destroy_after() const = 0;
   // In every frame from then on, until the warning is gone.
   virtual void OnTimeout() = 0;
+  // The share of its time that is over, and the seconds that its sign has gone on, which hurries at the end.
+  virtual void OnCounted(float share, float signSeconds) {}
 
   void Vanish() { GetNode().SetActive(false); }
 
  private:
+  float Haste() const { return destroy_after() - destroy_after_count < kLastSeconds ? kLastHaste : 1; }
+
   // By themselves they would go on pulsing through a pause.
   void KeepFightTime() const {
-    for (engine::Animator* animator : animators) animator->speed = FightContext::TimeScale();
+    for (engine::Animator* animator : animators) animator->speed = FightContext::TimeScale() * Haste();
     for (engine::ParticleSystem* sign : signs) sign->simulationSpeed = FightContext::TimeScale();
   }
 
@@ -75,6 +88,9 @@ class fight_actorcomp_control_skill_shared_warnarea : public fight_actorcomp_con
   float destroy_after() const override { return actor_warnarea ? actor_warnarea->destroy_after() : 0; }
   Rect warnArea() const { return actor_warnarea ? actor_warnarea->warnArea() : Rect(); }
 
+  void OnCounted(float share, float signSeconds) override {
+    areaMarker->Run(std::clamp(share, 0.0f, 1.0f), kStripesPerSecond * signSeconds);
+  }
   void OnTimeout() override {
     if (!areaMarker->IsHiding()) areaMarker->Hide([this] { Vanish(); }, false);
   }
