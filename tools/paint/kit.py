@@ -5,6 +5,7 @@ Change a colour in the palette or a shape here, run it, and every screen follows
 and gradients are used (no filters, masks or text), so any SVG reader draws them alike.
 """
 import json
+import math
 import os
 
 ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..")
@@ -251,6 +252,17 @@ def controls():
 
 
 # ------------------------------------------------------------------------------------ cells
+def rank_shape(rank, radius):
+    """Disc, triangle, diamond, pentagon and stars: to many eyes green and honey, or blueberry and plum, are one colour."""
+    points, waist = ((24, 1), (3, 1), (4, 1), (5, 1), (5, .5), (6, .55), (8, .6))[rank]
+    turns = [(i / points, 1) for i in range(points)]
+    if waist < 1:
+        turns = [turn for i in range(points) for turn in ((i / points, 1), ((i + .5) / points, waist))]
+    corners = ["%.2f %.2f" % (7 + math.sin(turn * math.tau) * radius * far, 7 - math.cos(turn * math.tau) * radius * far)
+               for turn, far in turns]
+    return "M" + " L".join(corners) + " Z"
+
+
 def cells():
     a = Art(96, 72, 8)
     a.shadow(0, 0, 96, 72, 20, 3, 6, .12)
@@ -281,8 +293,9 @@ def cells():
         a.box(6, 6, 84, 80, 17, a.grad((0, "#FFFFFF"), (.55, "#FFFFFF", .55), (1, "#FFFFFF", 0), kind="r", box=(40, 34, 62)))
         a.save("cell_rank_%d" % r, [28, 28, 28, 30], [10, 9, 10, 13], "item, skin or hero of rank %d" % r)
         a = Art(14, 14, 2)
-        a.path("M7 0 L14 7 L7 14 L0 7 Z", "#FFFFFF", 1, "#FFFFFF", 3)
-        a.path("M7 1.5 L12.5 7 L7 12.5 L1.5 7 Z", "#FF5DBB" if r == 6 else mix(c, "plum", .08), 1, "#FF5DBB" if r == 6 else mix(c, "plum", .08), 1)
+        fill = "#FF5DBB" if r == 6 else mix(c, "plum", .08)
+        a.path(rank_shape(r, 7), "#FFFFFF", 1, "#FFFFFF", 3)
+        a.path(rank_shape(r, 5.5), fill, 1, fill, 1)
         a.save("pip_rank_%d" % r, None, None, "one for each rank, in a row on the lower edge of the cell")
 
     a = Art(112, 112, 10)
