@@ -2,6 +2,8 @@
 //   fight_report [--legible] [--seed N] [--jobs N] [STYLE…]
 // With styles it plays only those, and names only their monsters' skills. --legible measures instead how well each
 // floor can be read and answered with a thumb, by a party that the seed chooses.
+//   fight_report --answers [--seed N] [--jobs N]
+// How much it pays to do what the bosses of season 1 ask by their signs.
 #include <algorithm>
 #include <cstdio>
 #include <random>
@@ -11,6 +13,7 @@
 #include "Data/Skills/SkillTable.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
+#include "DevTools/FightTests/BossQuestions.h"
 #include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
@@ -35,6 +38,7 @@ struct Options {
   size_t jobs = std::max(std::thread::hardware_concurrency(), 1u);
   bool legible = false;
   Styles styles;
+  bool answers = false;
 };
 
 Options ReadOptions(int count, char** arguments) {
@@ -48,11 +52,14 @@ Options ReadOptions(int count, char** arguments) {
       options.jobs = std::max(std::atoi(arguments[++i]), 1);
     } else if (word == "--legible") {
       options.legible = true;
+    } else if (word == "--answers") {
+      options.answers = true;
     } else if (const auto* style = data::floorstyle().Find(word)) {
       options.styles.push_back(style);
     } else {
-      std::printf("\"%s\" is no floor style\nusage: fight_report [--legible] [--seed N] [--jobs N] [STYLE...]\n",
-                  arguments[i]);
+      std::printf(
+          "\"%s\" is no floor style\nusage: fight_report [--legible|--answers] [--seed N] [--jobs N] [STYLE...]\n",
+          arguments[i]);
       std::exit(2);
     }
   }
@@ -251,6 +258,10 @@ int main(int count, char** arguments) {
   });
   data::Load();
   const Options options = ReadOptions(count, arguments);
+  if (options.answers) {
+    PrintBossAnswers(options.jobs, std::stoi(options.seed));
+    return errors == 0 ? 0 : 1;
+  }
   const std::vector<std::string> unused = ClassesUnused();
 
   Styles floors = options.styles.empty() ? data::floorstyle().list() : options.styles;

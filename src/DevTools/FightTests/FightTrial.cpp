@@ -5,6 +5,7 @@
 #include "Data/Skills/SkillTable.h"
 #include "Data/Stages/FloorStyle.h"
 #include "DevTools/FightSetup.h"
+#include "DevTools/FightTests/SignReader.h"
 #include "DevTools/FightTests/Testcase.h"
 #include "DevTools/FightTests/fighttester.h"
 #include "DevTools/QuickStart.h"
@@ -43,7 +44,8 @@ struct TrialTestcase final : Testcase {
 // Does what auto battle leaves to the player, and listens to everybody who can cast.
 class TrialHands final : public Component {
  public:
-  TrialHands(FightTrial::Kind kind, FightTrial::Result& result) : kind(kind), result(result) {}
+  TrialHands(const FightTrial& trial, FightTrial::Result& result)
+      : kind(trial.kind), keptSkillOf(trial.keptSkillOf), result(result) {}
 
   // Late, so that it knows whoever was spawned in this frame before the trees let them cast.
   void LateFrame() override {
@@ -56,6 +58,7 @@ class TrialHands final : public Component {
     seconds += fight->fight_deltaTime();
     if (kind == FightTrial::Kind::Lasting) MeteOutHealth(*fight);
     if (!fight->IsPlaying()) return;
+    if (kind == FightTrial::Kind::Heedful) signs.Step(*fight);
     OrderActiveSkills(*fight);
     const bool mayTap = kind == FightTrial::Kind::Strong || kind == FightTrial::Kind::Open;
     if (mayTap && seconds >= nextTap) TapNextMonster(*fight);
@@ -80,13 +83,15 @@ class TrialHands final : public Component {
   }
 
   // Auto battle casts only at a boss and its minions.
-  static void OrderActiveSkills(const fight_manager& fight) {
+  void OrderActiveSkills(const fight_manager& fight) const {
     const Actors monsters = fight.actors->GetMonstersAliveOfLayer(MonsterLayer::All_Except_Sleep);
-    if (monsters.empty() || fight.autoBattle->isStrategyWaiting()) return;
+    if (monsters.empty() || (fight.autoBattle && fight.autoBattle->isStrategyWaiting())) return;
     const auto order = [&](IActiveSkillCaster* caster) {
       if (!caster || caster->ActiveSkillLocked()) return;
       const data_skilltable_element* skill = caster->data_character()->active_skill_table();
       if (!skill || !caster->IsCooltimeDone(skill->name)) return;
+      const bool isKept = kind == FightTrial::Kind::Heedful && caster->ActiveSkillCasterName() == keptSkillOf;
+      if (isKept && !signs.AsksForSkill()) return;
       caster->CastActiveSkill = true;
       caster->ActiveSkillTargetPos = monsters[0]->Position();
     };
@@ -130,7 +135,9 @@ class TrialHands final : public Component {
   };
 
   const FightTrial::Kind kind;
+  const std::string_view keptSkillOf;
   FightTrial::Result& result;
+  SignReader signs;
   float seconds = 0, nextTap = kTappingBeginsSeconds;
   size_t taps = 0, knownCopies = 0;
   std::vector<Ref<fight_actorcomp_skill>> casters;
@@ -159,10 +166,11 @@ FightTrial::Result FightTrial::Play() const {
   });
 
   QuickStart::RunWithoutAccount();
-  TrialHands& hands = engine::World::Root().AddChild("hands").Add<TrialHands>(kind, result);
+  TrialHands& hands = engine::World::Root().AddChild("hands").Add<TrialHands>(*this, result);
   if (measuresLegibility) MeasureLegibility(hands.GetNode(), result.legibility);
-  const auto testcase =
-      std::make_shared<TrialTestcase>(makeFight ? makeFight() : FightSetup::Parse(setup + " auto").GetFightData());
+  const bool byHand = kind == Kind::Heedless || kind == Kind::Heedful;
+  const auto testcase = std::make_shared<TrialTestcase>(
+      makeFight ? makeFight() : FightSetup::Parse(setup + (byHand ? "" : " auto")).GetFightData());
   bool isJudged = false;
   fighttester& tester = fighttester::Create();
   tester.timeScale = 1;

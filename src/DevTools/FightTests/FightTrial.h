@@ -4,6 +4,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "DevTools/FightTests/Legibility.h"
@@ -13,10 +14,12 @@ class FightData;
 // One undrawn fight, from the scene change to a few seconds after its verdict.
 struct FightTrial {
   enum class Kind {
-    Strong,   // must win
-    Weak,     // must lose
-    Open,     // may end either way
-    Lasting,  // nobody dies before their time, so that late attacks and long cooldowns have their turn
+    Strong,    // must win
+    Weak,      // must lose
+    Open,      // may end either way
+    Lasting,   // nobody dies before their time, so that late attacks and long cooldowns have their turn
+    Heedless,  // fought by hand without a step aside, each skill as soon as it is ready; may end either way
+    Heedful,   // the same, but the player does what the signs ask
   };
   struct Result {
     bool won = false;
@@ -31,7 +34,8 @@ struct FightTrial {
   Result Play() const;
 
   Kind kind;
-  std::string setup;  // a line of FightSetup
+  std::string setup;               // a line of FightSetup
+  std::string_view keptSkillOf{};  // the hero whose skill a heedful player keeps for the sign that asks for it
   // Takes the place of the setup. Asked when the root stands, so it may bring its own player.
   std::function<std::shared_ptr<FightData>()> makeFight{};
   std::function<void(const Result&)> whenOver{};  // while its world still stands

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "Scenes/fight/actors/fight_actor.h"
+
+class fight_manager;
+
+// A player who does what the signs on the field ask, with taps and drags, as soon as a thumb can: leaves red ground,
+// goes where an arrow points, spreads out, and breaks what has a fuse.
+class SignReader {
+ public:
+  SignReader();
+
+  void Step(const fight_manager& fight);
+  // A shield over the party or a star over the boss: the moment for a skill that was kept.
+  bool AsksForSkill() const { return asksForSkill; }
+
+ private:
+  struct Sign {
+    const Template* prefab;
+    std::vector<Node*> seen;
+  };
+
+  void LookFor(const fight_manager& fight, Sign& sign);
+  // Answers whether it was time to.
+  bool LeaveRedGround(const fight_manager& fight) const;
+  void BreakFuses(const fight_manager& fight) const;
+
+  Sign brace, stop, breakIt, spread, haven, redGround;
+  std::map<const Node*, float> shownFor;
+  float untilNextTap = 0;
+  bool asksForSkill = false;
+};
