@@ -207,6 +207,34 @@ TEST_F(EarlyStages, ASweepThatIsCutShortLetsItsHeroesGo) {
   }
 }
 
+TEST_F(EarlyStages, ABlowThatIsCalledOffTakesItsSignsAlong) {
+  struct Announced {
+    const char *boss, *skill, *sign;
+  };
+  Heroes({-2, 2});
+  for (const Announced& blow : {Announced{"monster_001_boss", "monster_001_boss_auto_000", "skill_warnarea"},
+                                Announced{"monster_004_boss", "monster_004_boss_auto_000", "auto_000_warning"},
+                                Announced{"monster_007_boss", "monster_007_boss_auto_002", "audience"}}) {
+    fight_actor_animate* boss = Standing(blow.boss, 6);
+    Begin(boss, blow.skill);
+    ASSERT_TRUE(RunUntil([&] { return !Objects(blow.sign).empty(); }, 3)) << blow.boss;
+    RunFor(0.2f);
+    boss->skill->CancelSkill(true);
+    RunFor(1);
+    EXPECT_THAT(Objects(blow.sign), IsEmpty()) << blow.boss;
+  }
+}
+
+// On a slow phone it passes several within one frame.
+TEST_F(EarlyStages, TheKnifeStrikesWhoeverItPassesAtAnyFrameRate) {
+  step = 1.0f / 16;
+  Heroes({-4, -3.9f, -3.8f, -3.7f});
+  fight_actor_animate* duke = Standing("monster_s1_boss", 3);
+  Begin(duke, "monster_s1_boss_auto_001");
+  RunOut(duke);
+  EXPECT_THAT(Struck(), UnorderedElementsAre(0, 1, 2, 3));
+}
+
 TEST_F(EarlyStages, TheKnifeOfAFrozenDukeStrikesNobody) {
   Heroes({-8, 8});
   fight_actor_animate* duke = Standing("monster_s1_boss", 3);

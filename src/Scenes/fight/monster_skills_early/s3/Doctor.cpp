@@ -13,6 +13,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
@@ -179,8 +180,8 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
     caster_doctor->GoHome();
 
     const float explodeDelay = Stat(explodeDelayField);
-    AttackMarks warnObjects;
-    for (auto* hero : MainHeroesAlive()) warnObjects.Add(Mark(hero, explodeDelay, Tie::Caster));
+    Asks asks;
+    asks.Spread();
 
     KervoTimer spawnBeamDelayTimer(spawnBeamDelay), explodeDelayTimer(explodeDelay);
     std::optional<std::vector<BeamTargetPair>> fxInfos;

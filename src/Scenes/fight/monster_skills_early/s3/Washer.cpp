@@ -7,6 +7,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Collections/Extensions.h"
 
@@ -226,6 +227,8 @@ class fight_actorcomp_control_skill_object_s3_004fire_default_000_control : publ
     const float safeArea = Stat(safeAreaField);
     const Rect area = PlayArea();
     Warn({area.x + safeArea, area.y, area.width - safeArea, area.height}, 2, Tie::None);
+    Asks asks;
+    asks.GoThere(area.x + safeArea / 2, safeArea);
     co_await Delay(figure.GetAnimationDuration("Awake") + figure.GetAnimationDuration("Skill01_Start"));
 
     const Use<fight_actor> firefloorActor = fight_manager::ins->actors->SpawnObject(

@@ -6,6 +6,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/monster_skills_late/epilogue/TurtleStone.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
 void ThrowStone(fight_actorcomp_control_skill& thrower, const Template* prefab, Vec3 from, float x) {
@@ -137,7 +138,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullAc
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullActors);
 
-// The whole field goes up.
+// The whole field goes up, unless he is stunned before.
 class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attackarea : public TurtleEruption {
  public:
   FIELDS(TurtleEruption, dotDamageEffectivenessField, dotDamageDurationField, knuckbackTimeField,
@@ -147,8 +148,11 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attack
   Routine Play() override {
     FreezeWithCaster();
     const float delay = Stat(delayField), fall = Stat(fallTimeField);
-    Beside(WarnLast(delay + fall));
+    Asks stun, brace;
+    stun.Stun(caster());
+    brace.Brace();
     if (!co_await Over(delay, [this](float) { return !CasterIs(Stunned); })) co_return;
+    stun.Drop();
     Erupt();
     NoLongerFreeze();
     co_await Delay(fall);
@@ -163,17 +167,11 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attack
     Shake(3);
   }
 
-  Routine WarnLast(float untilBlast) {
-    constexpr float kWarning = 2;
-    co_await Delay(untilBlast - kWarning);
-    Warn(PlayArea(), kWarning, Tie::Self);
-  }
-
   SkillStatField dotDamageEffectivenessField, dotDamageDurationField, knuckbackTimeField, knuckbackDistanceField;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attackarea);
 
-// Time is up. Nothing can stop this one, and nobody on the field outlives it.
+// Time is up. Nothing can stop this one, and nobody on the field outlives it, so it asks for nothing.
 class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_011_killall : public TurtleEruption {
  public:
   FIELDS(TurtleEruption);
@@ -188,7 +186,6 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_011_killal
                                                    {kSafe, StatusEffectAccumulateType::Overwrite, 1000000}, true);
     }
     TellScenery("Enrage_Begin");
-    Warn(PlayArea(), delay + fall - 0.5f, Tie::Self);
 
     co_await Delay(delay);
     Erupt();

@@ -13,6 +13,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 
 namespace {
@@ -26,7 +27,7 @@ using CaptainPincer = fight_actor_animate_character_monster_s4_bossCrab;
 class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, OPTIONAL(sfxLoop), OPTIONAL(sfxExplode), OPTIONAL(explodeFxPrefab), castDurationField,
-         tickDamageEffectivenessField, tickDamageTermField, warnAreaBefore, warnAreaDuration, initialInvincibleDuration,
+         tickDamageEffectivenessField, tickDamageTermField, braceBefore, initialInvincibleDuration,
          explodeInvincibleDuration);
 
  private:
@@ -44,7 +45,9 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
     const float castDuration = Stat(castDurationField);
     const float tickDamage = captain->CalculateRawDamage(Stat(tickDamageEffectivenessField), false);
     Beat hum(sfxLoop ? static_cast<float>(sfxLoop->Length()) : 0), tick(Stat(tickDamageTermField));
-    bool warned = false;
+    Asks breakArms, brace;
+    for (const auto& arm : arms) breakArms.Break(arm);
+    bool braces = false;
     for (float charged = 0; charged < castDuration; charged += Step()) {
       co_await NextFrame();
       if (std::ranges::all_of(arms, [](const auto& arm) { return fight_actor::IsInvalid(arm); })) {
@@ -53,8 +56,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
       for (hum.Count(); hum.Due();) Sfx(sfxLoop);
       if (charged >= initialInvincibleDuration) ShowHealth(arms);
       for (tick.Count(); tick.Due();) HitAll({.damage = tickDamage, .byCaster = true});
-      if (charged >= castDuration - warnAreaBefore && !std::exchange(warned, true)) {
-        Warn(PlayArea(), warnAreaDuration, Tie::Caster);
+      if (charged >= castDuration - braceBefore && !std::exchange(braces, true)) {
+        brace.Brace();
       }
     }
     Strike(arms);
@@ -108,7 +111,7 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
   const SoundClip *sfxLoop = nullptr, *sfxExplode = nullptr;
   const Template* explodeFxPrefab = nullptr;
   SkillStatField castDurationField, tickDamageEffectivenessField, tickDamageTermField;
-  float warnAreaBefore = 2, warnAreaDuration = 1, initialInvincibleDuration = 1, explodeInvincibleDuration = 1;
+  float braceBefore = 2, initialInvincibleDuration = 1, explodeInvincibleDuration = 1;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control);
 

@@ -7,6 +7,7 @@
 #include "Scenes/fight/actors/s4/GuestAnimations.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/fight_stage.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
@@ -238,18 +239,18 @@ class GuestAnnihilation : public ScriptedSkill {
 
  private:
   Routine Play() override {
-    constexpr float kWarning = 2;
     const auto caster_actor = Caster<GreatGuest>();
     if (!caster_actor) co_return;
     FreezeWithCaster();
     KervoTimer chargeTimer(Stat(chargeTimeField));
     OnBegin(*caster_actor, chargeTimer.time_to_count());
-    for (bool warned = false;; chargeTimer.Count(Step())) {
+    Asks asks;
+    asks.Break(caster_actor);
+    for (;; chargeTimer.Count(Step())) {
       co_await NextFrame();
       if (!fight_actor::IsAlive(caster_actor)) co_return;
       OnCount(*caster_actor, chargeTimer.count());
       if (chargeTimer.Finished()) break;
-      if (chargeTimer.count_left() <= kWarning && !std::exchange(warned, true)) Warn(PlayArea(), kWarning, Tie::Caster);
     }
     OnEnd();
     for (auto* hero : MainHeroesAlive()) Kill(hero, true);

@@ -1,5 +1,6 @@
 // Skill objects by which a skill's table puts up warnings, without any code of its own.
 #include "Presentation/Display/FollowObject.h"
+#include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/casting/Spawning.h"
 #include "Scenes/fight/skills/kit/Kit.h"
@@ -50,12 +51,30 @@ class WarnAreaSpawner : public ScriptedSkill {
       } while (!delayTimer.Finished());
     }
     const Use<Node> spawnedWarnArea = SpawnWarnArea();
+    const bool isOwed = IsBlowStillToCome();
+    if (isOwed) {
+      Listen(caster()->skill->A_OnSkillCancelled, [&] {
+        if (spawnedWarnArea) spawnedWarnArea->Get<fight_actor_inanimate_warnarea>()->CallOff();
+        End();
+      });
+    }
     if (wait == 0) {
       // The subaction makes this object follow only after it was initialised.
       StepAlways();
       co_await NextFrame();
     }
     if (spawnedWarnArea && FollowsAttatchPoint()) HandOverFollowing(*spawnedWarnArea);
+    if (!isOwed) co_return;
+    co_await Delay(TimeOnScreen());
+  }
+
+  // From a later action of this cast, so never if that is cut short.
+  bool IsBlowStillToCome() const {
+    const auto& actions = Skill().skillactions;
+    const auto own =
+        std::ranges::find_if(actions, [&](auto& each) { return each.get() == subaction_from->parent_action; });
+    const auto strikes = [](auto& action) { return action->skillaction_data->damage_effectiveness_rate > 0; };
+    return own != actions.end() && !strikes(*own) && std::any_of(own, actions.end(), strikes);
   }
 
   Rect GetWarnRect() const {
@@ -182,12 +201,16 @@ class fight_skill_warntarget_spawner : public WarnEachSpawner {
 };
 REGISTER_CLASS(fight_skill_warntarget_spawner);
 
-// Ticks for as long as a warning lasts: the clip as often as it fits, each time when it would have ended.
+// Ticks for as long as a warning lasts, unless its blow is called off: the clip as often as it fits, each time when it
+// would have ended.
 class fight_skill_warn_timersfx : public fight_actorcomp_control_skill {
  public:
   FIELDS(fight_actorcomp_control_skill, timer_sfx, delay, duration);
 
-  void OnEnabled() override { Run(Tick()); }
+  void OnEnabled() override {
+    if (caster()) EndOnCancel();
+    Run(Tick());
+  }
   void OnFightFinished(bool) override { End(); }
 
  private:

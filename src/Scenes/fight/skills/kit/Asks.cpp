@@ -1,0 +1,34 @@
+#include "Scenes/fight/skills/kit/Asks.h"
+
+#include "Data/Skills/SkillRecords.h"
+#include "Engine/Assets/Template.h"
+#include "Presentation/Effects/FxElement.h"
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/skills/kit/Field.h"
+
+namespace {
+
+const Template* SignOf(std::string_view question) {
+  return Template::Load(Concat("prefabs/effect/public/warn_", question));
+}
+
+}  // namespace
+
+void Asks::Show(std::string_view question, const fight_actor* over, SlotType slot) {
+  Node* place = over ? over->GetSlot(slot) : nullptr;
+  if (place) signs.emplace_back(Fx(SignOf(question), place->WorldPosition(), {.follow = place}));
+}
+
+void Asks::Brace() {
+  for (const auto* hero : MainHeroesAlive()) Show("brace", hero, SlotType::Slot_Feet);
+}
+
+void Asks::Spread() {
+  for (const auto* hero : MainHeroesAlive()) Show("spread", hero, SlotType::Slot_Feet);
+}
+
+void Asks::Break(const fight_actor* what) { Show("break", what, SlotType::Slot_Feet); }
+
+void Asks::Stun(const fight_actor* caster) { Show("stop", caster, SlotType::Slot_Marker); }
+
+void Asks::GoThere(float x, float width) { signs.emplace_back(Fx(SignOf("haven"), Ground(x), {.width = width})); }
