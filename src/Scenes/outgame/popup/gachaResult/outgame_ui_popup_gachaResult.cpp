@@ -50,6 +50,7 @@ void outgame_ui_popup_gachaResult::Draw(const InitData& initData) {
     if (result.skin && !result.duplicated()) gain += result.skin->stat();
   }
   pooler.ClearAndPool(cards);
+  pooler.parent->SetLocalScale(Vec3(cards.size() == 1 ? 1.8f : 1));  // a single plate has the room to itself
   obj_hasLockedHeroSkin->SetActive(std::ranges::any_of(initData.gachaResultList, IsForHeroNotMet));
   text_statIncreased_attackPower_total->SetText(User::userData->globalStat->Get_skinStat_total_toString());
   text_statIncreased_attackPower_diff->SetText(gain > 0 ? Format("(+{0:0.##%})", gain) : "");
