@@ -19,6 +19,7 @@
 #include "User/Stages/DailyStage.h"
 #include "User/Stages/OneTimeStage.h"
 #include "User/Stages/Stage.h"
+#include "Utilities/Widgets/Dressing.h"
 
 namespace {
 
@@ -33,6 +34,15 @@ void DrawAgainstAllHeroes(int monsterLv, engine::Text& text, engine::Image& imag
 }  // namespace
 
 DESCRIBE(outgame_ui_view_mainStory_s1, Component, stages_parent, tutorial_stage_000, OnClick_show_debug);
+
+// The guests rise from behind the table one after the other.
+void outgame_ui_view_mainStory_s1::Created() {
+  constexpr float kSecondsApart = 0.02f;
+  for (const auto& seat : stages_parent->Children()) {
+    for (ui_entrance* guest : seat->GetAllBelow<ui_entrance>(Inactive::Include))
+      guest->delay = kSecondsApart * static_cast<float>(seat->SiblingIndex());
+  }
+}
 
 void outgame_ui_view_mainStory_s1::Initialize(const Value&) {
   if (_stages.empty()) {

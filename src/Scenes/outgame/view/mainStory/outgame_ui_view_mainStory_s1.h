@@ -26,6 +26,8 @@ class outgame_ui_view_mainStory_s1 : public Component, public IPrefabInitializab
   void Initialize(const Value& value) override;
   void OnClick_show_debug();
 
+  void Created() override;
+
   Ref<Node> stages_parent;
   Ref<engine::RectTransform> tutorial_stage_000;
 
