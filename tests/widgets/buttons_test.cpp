@@ -88,6 +88,21 @@ TEST_F(Buttons, APressThatWasRefusedLeftOrSwitchedOffNeverClicks) {
   EXPECT_EQ(clicks, 0);
 }
 
+TEST_F(Buttons, OneThatIsSwitchedOffShakesAtATapButNotWhenItScrollsTheList) {
+  Show(R"("/list": {"extends": "prefabs/ui/list", "at": [0, 0, 300, 200],
+                    "/viewport/content/button": {"extends": "prefabs/ui/button", "height": 900,
+                                                 "ui_button": {"interactable": false}}})");
+  Drag({100, 150}, {100, 100});
+  StepFrames(2);
+  EXPECT_EQ(At("button").LocalAngle(), 0);
+  Tap({100, 100});
+  StepFrames(2);
+  EXPECT_NE(At("button").LocalAngle(), 0);
+  StepSeconds(0.3f);
+  EXPECT_EQ(At("button").LocalAngle(), 0);
+  EXPECT_THAT(sounds, ElementsAre("outgame/refused"));
+}
+
 TEST_F(Buttons, APressThatScrollsTheListClicksNothing) {
   Show(R"("/list": {"extends": "prefabs/ui/list", "at": [0, 0, 300, 200],
                     "/viewport/content/button": {"extends": "prefabs/ui/button", "height": 900}})");

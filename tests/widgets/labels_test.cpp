@@ -68,6 +68,21 @@ TEST_F(Labels, ACellSlidesToWhereItsRowPutsIt) {
   EXPECT_EQ(PlaceOf("cell")[0], 100);
 }
 
+TEST_F(Labels, OneDialogAfterAnotherLeavesTheScreenDark) {
+  Show(R"("/first": {"ui_exit": {}, "/scrim": {"extends": "prefabs/ui/scrim"}},
+          "/second": {"active": false, "ui_exit": {}, "/dark": {"extends": "prefabs/ui/scrim"}})");
+  StepSeconds(0.3f);
+  At("first").SetActive(false);
+  At("second").SetActive(true);
+  EXPECT_EQ(The<engine::CanvasGroup>("dark").alpha, 1);
+  EXPECT_FALSE(The<engine::RectTransform>("first").lingers);
+
+  At("second").SetActive(false);
+  StepSeconds(0.1f);
+  At("first").SetActive(true);
+  EXPECT_EQ(The<engine::CanvasGroup>("scrim").alpha, 0);
+}
+
 TEST_F(Labels, AClosedWindowIsGoneAtOnceButItsPictureFades) {
   Show(R"("/screen": {"/dialog": {"ui_exit": {}, "/panel": {"ColorArea": {}, "ui_entrance": {}}}})");
   const auto isDrawn = [this] {

@@ -19,6 +19,10 @@ engine::CanvasGroup& GroupOf(Node& node) {
   return group ? *group : node.Add<engine::CanvasGroup>();
 }
 
+// The dialog that left last, and when.
+Ref<ui_exit> lastDialog;
+double lastDialogAt = 0;
+
 }  // namespace
 
 REGISTER_CLASS(ui_pressSound);
@@ -66,11 +70,17 @@ void ui_entrance::Created() {
 
 void ui_entrance::Play() {
   time = -(delay + delayPerSibling * static_cast<float>(GetNode().SiblingIndex()));
-  ShowAt(0);
+  const bool follows = ui_exit::HasJustLeft();
+  firstAlpha = follows && motion == Motion::Window ? 0.5f : 0;
+  if (follows && motion == Motion::Dim) {
+    ui_exit::TakeOver();
+    time.reset();
+  }
+  ShowAt(time ? 0 : 1);
 }
 
 void ui_entrance::LateFrame() {
-  constexpr float kSeconds[] = {0.22f, 0.15f, 0.2f, 0.3f};  // by Motion
+  constexpr float kSeconds[] = {0.22f, 0.15f, 0.15f, 0.2f, 0.3f};  // by Motion
   if (!time) return;
   *time += Time::UnscaledDelta();
   const float progress = engine::Clamp01(*time / kSeconds[static_cast<int>(motion)]);
@@ -85,7 +95,8 @@ void ui_entrance::Disabled() {
 void ui_entrance::ShowAt(float progress) {
   constexpr float kPopPeak = 1.15f, kPopPeakAt = 0.6f;
   Node& node = GetNode();
-  if (group) group->alpha = motion == Motion::Fade ? progress : engine::Clamp01(progress * 3);
+  const bool isFade = motion == Motion::Fade || motion == Motion::Dim;
+  if (group) group->alpha = engine::Clamp01(isFade ? progress : firstAlpha + progress * 3);
   if (motion == Motion::Window)
     node.SetLocalScale(Vec3(engine::LerpUnclamped(0.92f, 1.f, Eased(Ease::OutBack, progress))));
   if (motion == Motion::Pop) {
@@ -118,11 +129,23 @@ void ui_exit::Disabled() {
   if (GetNode().IsActiveSelf() || Time::UnscaledNow() - shownAt < kSeconds) return;
   for (const ui_entrance* entrance : GetNode().GetAllBelow<ui_entrance>()) {
     if (entrance->motion == ui_entrance::Motion::Window) panels.emplace_back(&entrance->GetNode());
+    if (entrance->motion == ui_entrance::Motion::Dim) lastDialog = this;
   }
+  if (lastDialog.Get() == this) lastDialogAt = Time::UnscaledNow();
   GetRectTransform().lingers = true;
   engine::Tween::Run(*this, kSeconds, [this](float progress) { ShowAt(progress); })
       .IgnoreTimeScale()
       .OnComplete([this] { End(); });
+}
+
+bool ui_exit::HasJustLeft() {
+  constexpr double kMoment = 0.03;
+  return lastDialog && Time::UnscaledNow() - lastDialogAt < kMoment;
+}
+
+void ui_exit::TakeOver() {
+  engine::Tween::StopAll(*lastDialog);
+  if (lastDialog->GetRectTransform().lingers) lastDialog->End();
 }
 
 void ui_exit::ShowAt(float progress) {

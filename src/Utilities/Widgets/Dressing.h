@@ -55,6 +55,7 @@ class ui_entrance : public engine::Widget {
   enum class Motion {
     Window,  // grows a little, and past its size
     Fade,
+    Dim,    // the same for what darkens all behind a dialog. One dialog after another: it is dark already
     Slide,  // in from `from`
     Pop,    // from nothing, well past its size
   };
@@ -82,6 +83,7 @@ class ui_entrance : public engine::Widget {
   Ref<engine::CanvasGroup> group;
   std::optional<float> time;  // below 0 while it waits; none once it has arrived
   Vec2 shifted{}, leftAt{};
+  float firstAlpha = 0;
 };
 
 // On the root of a window or dialog: how it leaves. Whoever closes it just deactivates the node, and from that moment
@@ -89,6 +91,10 @@ class ui_entrance : public engine::Widget {
 class ui_exit : public engine::Widget {
  public:
   static void Describe(Class<ui_exit>& c);
+
+  // For what follows within a moment: whether a dialog has just left. Its dimness is taken over.
+  static bool HasJustLeft();
+  static void TakeOver();
 
   void Created() override;
   void Enabled() override;

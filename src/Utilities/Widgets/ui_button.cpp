@@ -1,7 +1,23 @@
 #include "Utilities/Widgets/ui_button.h"
 
+#include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
 #include "Utilities/AppServices.h"
+
+namespace {
+
+// "Not now": it shakes its head. By rotation, which rows and grids leave alone.
+void Refuse(ui_button& button) {
+  constexpr float kSeconds = 0.25f, kDegrees = 3, kSwings = 3;
+  AppServices::Play_SFX("outgame/refused");
+  if (engine::Tween::IsTweening(button)) return;
+  const auto turn = [&node = button.GetNode(), rest = button.GetNode().LocalAngle()](float progress) {
+    node.SetLocalAngle(rest + kDegrees * (1 - progress) * std::sin(progress * kSwings * 2 * engine::kPi));
+  };
+  engine::Tween::Run(button, kSeconds, turn).SetEase(engine::Ease::Linear).IgnoreTimeScale();
+}
+
+}  // namespace
 
 DESCRIBE(ui_button, Widget, interactable, OnClick);
 
@@ -36,7 +52,11 @@ void ui_button::LateFrame() {
 }
 
 void ui_button::PointerUp(const engine::PointerEvent& event) {
+  // Not before the finger has left: a list may be scrolled by what can't be pressed. And not for what a click switches
+  // off.
+  const bool isRefused = !interactable && !event.dragging;
   if (std::exchange(isPressing, false) && !event.dragging) A_OnPointerUp(event);
+  if (isRefused) Refuse(*this);
 }
 
 void ui_button::A_OnPointerDown(const engine::PointerEvent&) {

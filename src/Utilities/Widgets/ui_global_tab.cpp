@@ -1,12 +1,28 @@
 #include "Utilities/Widgets/ui_global_tab.h"
 
+#include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Widgets/Dressing.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 namespace {
 
 int Wrapped(int index, int count) { return (index % count + count) % count; }
+
+// A page that takes another's place comes up a little, unless what is on it has an entrance of its own.
+void Rise(Node& page) {
+  constexpr float kUnits = 16, kSeconds = 0.2f;
+  auto* rectangle = page.Get<engine::RectTransform>();
+  if (!rectangle || page.GetBelow<ui_entrance>()) return;
+  engine::Tween::CompleteAll(*rectangle);
+  const Vec2 rest = rectangle->AnchoredPosition();
+  const auto move = [rectangle, rest](float progress) {
+    rectangle->SetAnchoredPosition(rest - Vec2(0, kUnits * (1 - progress)));
+  };
+  move(0);
+  engine::Tween::Run(*rectangle, kSeconds, move).SetEase(engine::Ease::OutQuart).IgnoreTimeScale();
+}
 
 }  // namespace
 
@@ -70,9 +86,11 @@ void ui_global_tab::Open_Page(int no, bool playSfx) {
   const int shown = BeginOpening(no, playSfx);
   for (int i = 0; i < element_num(); ++i) {
     Node& page = *tab_pages()[i];
+    const bool rises = playSfx && i == shown && !page.IsActiveSelf();
     page.SetActive(i == shown);
     _tab_buttons[i]->selected = i == shown;
     if (auto* content = i == shown ? page.Get<ITabPageInitializable>() : nullptr) content->Initialize();
+    if (rises) Rise(page);
   }
   onChange.Invoke();
 }
@@ -115,7 +133,11 @@ void ui_global_page::ShowOnly(int no) {
   for (int i = 0; i < element_num(); ++i) tab_pages()[i]->SetActive(i == no);
 }
 
-void ui_global_page::Open_Page(int no, bool playSfx) { ShowOnly(BeginOpening(no, playSfx)); }
+void ui_global_page::Open_Page(int no, bool playSfx) {
+  const int from = page_opened();
+  ShowOnly(BeginOpening(no, playSfx));
+  if (const int open = page_opened(); playSfx && open >= 0 && open != from) Rise(*tab_pages()[open]);
+}
 
 void ui_global_page::Walk(int direction) {
   const int count = element_num(), from = page_opened();
