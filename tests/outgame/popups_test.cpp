@@ -8,6 +8,7 @@
 #include "Scenes/outgame/popup/gachaResult/outgame_ui_popup_gachaResult.h"
 #include "Scenes/outgame/popup/outgame_ui_popup_reward.h"
 #include "Scenes/widgets/ui_rewardElement.h"
+#include "User/Economy/Currency.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -46,6 +47,39 @@ TEST_F(Popups, ARewardShowsOnlyWhatWasGained) {
   reward.stamina = 7;
   Show(outgame_ui_popup_reward_InitData(reward));
   player.Do("wait 0.6\nexpect reward/cells \"7\\n5\"\nuntil reward/line 0.1");
+}
+
+TEST_F(Popups, EarningsAreCountedWhenTheyLandAndSpendingAtOnce) {
+  UserData& user = Play();
+  auto& gems = *user.currency->gem();
+  const std::string_view counter = "top/gem/amount";
+  const auto expect = [&](int amount) { player.Do(Concat("expect ", counter, " \"", amount, "\"")); };
+  const int before = gems.number;
+  const auto earn = [&] {
+    RewardResult reward;
+    reward.currency.Add(gems.myData, 30);
+    user.currency->Add({gems.myData, 30});
+    ui().popup->Add(outgame_ui_popup_reward_InitData(reward));
+  };
+  earn();
+  earn();
+  player.Do("wait 1.5");
+  expect(before);
+  player.Do("back\nwait 1.5");  // the second popup keeps the pictures of the first waiting
+  expect(before);
+  user.currency->Use({gems.myData, 10});
+  player.Do("wait 1.5");
+  expect(before - 10);
+  player.Do("back\nwait 0.3");
+  expect(before - 10);
+  player.Do("wait 2");
+  expect(before + 50);
+
+  earn();
+  player.StepFrames(2);
+  outgame::ins->ResetView();  // nothing flies
+  player.Do("wait 2");
+  expect(before + 80);
 }
 
 TEST_F(Popups, ALongRewardScrollsUnderTheFingerAndClosesOnATap) {

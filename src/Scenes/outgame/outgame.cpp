@@ -9,11 +9,13 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Camera.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/hud/outgame_ui_top.h"
 #include "Scenes/outgame/hud/outgame_ui_townBackground.h"
 #include "Scenes/outgame/overlay/outgame_gacha.h"
 #include "Scenes/outgame/overlay/outgame_skinPreview.h"
 #include "Scenes/outgame/popup/popup_data.h"
+#include "Scenes/outgame/view/home/outgame_ui_view_home.h"
 #include "Scenes/town/town.h"
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
@@ -103,7 +105,11 @@ void outgame::Update_DateIndex() {
 void outgame::PlaySfxOnGoldAdd() {
   Till* till = GetNode().Get<Till>();
   if (!till) till = &GetNode().Add<Till>();
-  if (till->RingsForASale() && Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+  if (!till->RingsForASale()) return;
+  if (Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+  const Node* view = ui->view->Shown();
+  const auto* home = view ? view->Get<outgame_ui_view_home>() : nullptr;
+  if (home && !ui->window->Shown()) ui->earnings->SendCoin(home->button_food->WorldPosition());
 }
 
 void outgame::Swap_View(ViewType view, const Value& value) {

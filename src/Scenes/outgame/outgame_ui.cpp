@@ -3,13 +3,14 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/outgame/HasRunOut.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/hud/outgame_ui_longclick.h"
 #include "Scenes/outgame/hud/outgame_ui_top.h"
 #include "Scenes/outgame/hud/outgame_ui_townBackground.h"
 #include "Utilities/Screen/ScreenMovers.h"
 
 DESCRIBE(outgame_ui, Component, view, window, overlayWindow, selector, popup, tutorial, advertise, top, shortcuts,
-         bottom, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker, OnAnimationFinished,
+         bottom, earnings, combatPower, mission, toast, longclick, townBg, anim, obj_touchBlocker, OnAnimationFinished,
          OpenWindow);
 
 void outgame_ui::Created() {

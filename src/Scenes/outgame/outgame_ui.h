@@ -7,6 +7,7 @@
 
 class outgame_ui_bottom;
 class outgame_ui_combatPower;
+class outgame_ui_earnings;
 class outgame_ui_longclick;
 class outgame_ui_top;
 class outgame_ui_top_api;
@@ -39,6 +40,7 @@ class outgame_ui : public Component {
   Ref<outgame_ui_top> top;
   Ref<outgame_ui_top_api> shortcuts;
   Ref<outgame_ui_bottom> bottom;
+  Ref<outgame_ui_earnings> earnings;
   Ref<outgame_ui_combatPower> combatPower;
   Ref<Node> mission;
   Ref<outgame_ui_toast> toast;

@@ -38,9 +38,11 @@ Refresher* CurrencyCounter::refresher() {
   return nullptr;
 }
 
+Node* CurrencyCounter::Picture() { return img_icon ? &img_icon->GetNode() : nullptr; }
+
 void CurrencyCounter::Enabled() {
   Observer::Enabled();
-  now = target;
+  now = Arrived();
   if (Read()) Set_Text(target >= maxValue);
 }
 
@@ -51,15 +53,16 @@ void CurrencyCounter::OnChanged() {
   if (img_icon) img_icon->SetSprite(holding->icon);
   target = holding->amount;
   maxValue = holding->maxValue;
+  onTheWay = OnTheWay::Of(*holding->onChanged, holding->amount);
   if (withLerp) return;
-  now = target;
+  now = Arrived();
   Set_Text(target >= maxValue);
 }
 
 void CurrencyCounter::LateFrame() {
   Observer::LateFrame();
-  if (now == target) return;
-  now = RollTowards(now, target);
+  if (now == Arrived()) return;
+  now = RollTowards(now, Arrived());
   Set_Text(target >= maxValue);
 }
 
@@ -105,10 +108,14 @@ void ui_stamina::OnChanged() {
       Format("{0}<size={2}> / {1}</size>", stamina.number, stamina.Get_max(), text_number->FontSize() * 0.8f));
 }
 
-DESCRIBE(ui_stamina_add, ui_stamina, obj_whileAny);
+DESCRIBE(ui_stamina_add, ui_stamina, obj_whileAny, OPTIONAL(icon));
+
+Refresher* ui_stamina_add::Counted() { return &User::userData->stamina->OnChanged; }
 
 void ui_stamina_add::OnChanged() {
-  const int additional = User::userData->stamina->number_additional;
+  const UserData::Stamina& stamina = *User::userData->stamina;
+  const int held = stamina.number_additional;
+  const int additional = held - static_cast<int>(OnTheWay::Of(stamina.OnChanged, held));
   text_number->SetText(Concat(additional));
   if (obj_whileAny) obj_whileAny->SetActive(additional > 0);
 }

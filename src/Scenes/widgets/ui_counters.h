@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Scenes/widgets/OnTheWay.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Vocabulary.h"
 
@@ -17,11 +18,13 @@ double RollTowards(double now, double target);
 Color AmountColor(bool isMax);
 
 // What the player holds of the currency `currencyCode`. One that comes into sight shows the amount at once.
-class CurrencyCounter : public Observer {
+class CurrencyCounter : public Observer, public OnTheWay::Goal {
  public:
   static void Describe(Class<CurrencyCounter>& c);
 
   Refresher* refresher() override;
+  Refresher* Counted() override { return refresher(); }
+  Node* Picture() override;
   void Set_Text(bool isMax);
 
   void Enabled() override;
@@ -44,7 +47,9 @@ class CurrencyCounter : public Observer {
   void OnChanged() override;
 
  private:
-  double target = 0, now = 0, maxValue = 0;
+  double Arrived() const { return target - onTheWay; }
+
+  double target = 0, onTheWay = 0, now = 0, maxValue = 0;
 };
 
 class ui_curNumPair : public CurrencyCounter {
@@ -76,12 +81,15 @@ class ui_stamina : public Observer_MultiRefresher {
   void OnChanged() override;
 };
 
-// The additional stamina.
-class ui_stamina_add : public ui_stamina {
+// The additional stamina: all that is earned goes there.
+class ui_stamina_add : public ui_stamina, public OnTheWay::Goal {
  public:
   static void Describe(Class<ui_stamina_add>& c);
 
-  Ref<Node> obj_whileAny;  // if set, hidden while there is none
+  Refresher* Counted() override;
+  Node* Picture() override { return icon; }
+
+  Ref<Node> obj_whileAny, icon;  // if set, the first is hidden while there is none
 
  protected:
   void OnChanged() override;

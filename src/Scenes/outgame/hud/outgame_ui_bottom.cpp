@@ -49,10 +49,13 @@ void outgame_ui_currencyList_food_element::OnChanged() {
   obj_notice->SetActive(isUnlocked && !userCurrency->confirmed);
   if (!isUnlocked) return;
 
-  const int amount = userCurrency->number, most = myData()->maxValue;
+  const int onTheWay = static_cast<int>(OnTheWay::Of(userCurrency->OnChanged, userCurrency->number));
+  const int amount = userCurrency->number - onTheWay, most = myData()->maxValue;
   text_num->SetText(withMaxValue ? Format("{0:N0} / {1:N0}", amount, most) : BigNumToString::ToString_BigNum(amount));
-  text_num->SetColor(AmountColor(amount >= most));
+  text_num->SetColor(AmountColor(userCurrency->number >= most));
 }
+
+Node* outgame_ui_currencyList_food_element::Picture() { return &img_icon->GetNode(); }
 
 void outgame_ui_currencyList_food_element::OnClick() {
   outgame::Ui().window->Open("stage", dynamic_cast<const data_currency_element_food&>(*myData()).stage());

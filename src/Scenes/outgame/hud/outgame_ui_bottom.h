@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Data/Economy/Currency.h"
+#include "Scenes/widgets/OnTheWay.h"
 #include "User/Economy/Currency.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
@@ -28,11 +29,14 @@ class outgame_ui_currencyList_food : public Observer {
 };
 
 // One ingredient. A tap leads to the stage that yields it.
-class outgame_ui_currencyList_food_element : public Observer_MultiRefresher_PrefabElement<data_currency_element> {
+class outgame_ui_currencyList_food_element : public Observer_MultiRefresher_PrefabElement<data_currency_element>,
+                                             public OnTheWay::Goal {
  public:
   static void Describe(Class<outgame_ui_currencyList_food_element>& c);
 
   void OnClick();
+  Refresher* Counted() override { return userCurrency ? &userCurrency->OnChanged : nullptr; }
+  Node* Picture() override;
 
   Ref<engine::Image> img_icon;
   Ref<engine::Text> text_num, text_unlockStageFloor;

@@ -91,9 +91,10 @@ Refresher* outgame_ui_top_gold::refresher() { return &User::userData->bigCurrenc
 
 void outgame_ui_top_gold::OnChanged() {
   const auto& held = *User::userData->bigCurrency->gold();
-  if (now && held.number > gold) icon->SetLocalScale(Vec3(1.15f));
-  gold = held.number;
-  text_number->SetColor(AmountColor(gold >= held.myData->maxValue));
+  const double arrived = held.number - OnTheWay::Of(held.OnChanged, held.number);
+  if (now && arrived > gold) icon->SetLocalScale(Vec3(1.15f));
+  gold = arrived;
+  text_number->SetColor(AmountColor(held.number >= held.myData->maxValue));
 }
 
 void outgame_ui_top_gold::LateFrame() {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Scenes/outgame/GrowthObserver.h"
+#include "Scenes/widgets/OnTheWay.h"
 #include "Utilities/Time/DateTime.h"
 #include "Utilities/Vocabulary.h"
 
@@ -49,11 +50,13 @@ class outgame_ui_top_api : public Observer_MultiRefresher {
 };
 
 // The gold, which runs up from nothing when the player arrives, and after that to each new amount.
-class outgame_ui_top_gold : public Observer {
+class outgame_ui_top_gold : public Observer, public OnTheWay::Goal {
  public:
   static void Describe(Class<outgame_ui_top_gold>& c);
 
   Refresher* refresher() override;
+  Refresher* Counted() override { return refresher(); }
+  Node* Picture() override { return icon; }
   void LateFrame() override;
 
   Ref<engine::Text> text_number;

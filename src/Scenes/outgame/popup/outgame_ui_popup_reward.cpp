@@ -1,9 +1,17 @@
 #include "Scenes/outgame/popup/outgame_ui_popup_reward.h"
 
 #include "App/Main.h"
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
+#include "Scenes/outgame/outgame.h"
 #include "Scenes/widgets/ui_rewardElement.h"
+#include "User/Account/User.h"
+#include "User/Economy/BigCurrency.h"
+#include "User/Economy/Currency.h"
+#include "User/Economy/Stamina.h"
 #include "Utilities/Text/Strings.h"
 
 namespace {
@@ -29,9 +37,20 @@ std::vector<Value> CellsOf(const RewardResult& reward) {
   return cells;
 }
 
+// Fires when the player's amount of that changes; none for what no counter keeps.
+Refresher* CountedBy(const Value& cell) {
+  using Cell = ui_rewardElement;
+  UserData& user = *User::userData;
+  if (const auto* small = cell.As<Cell::InitData_Currency>())
+    return &user.currency->Get_element(small->currency.first)->OnChanged;
+  if (const auto* big = cell.As<Cell::InitData_BigCurrency>())
+    return &user.bigCurrency->Get_element(big->currency.first)->OnChanged;
+  return cell.As<Cell::InitData_Stamina>() ? &user.stamina->OnChanged : nullptr;
+}
+
 }  // namespace
 
-DESCRIBE(outgame_ui_popup_reward, outgame_ui_popup_show, text_effect, prefabPooler, obj_middleHR);
+DESCRIBE(outgame_ui_popup_reward, outgame_ui_popup_show, text_effect, prefabPooler, obj_middleHR, rays, confetti);
 
 void outgame_ui_popup_reward::Draw(const InitData& initData) {
   OnClose_IfNotOutgame = initData.OnClose_IfNotOutgame;
@@ -42,13 +61,34 @@ void outgame_ui_popup_reward::Draw(const InitData& initData) {
   text_effect->GetNode().SetActive(!effects.empty());
   text_effect->SetText(Extensions_String::Join(effects, "\n"));
   prefabPooler.parent->SetActive(!cells.empty());
-  prefabPooler.ClearAndPool(cells);
+  const std::vector<Node*>& shown = prefabPooler.ClearAndPool(cells);
+  earned.clear();
+  for (size_t i = 0; i < cells.size(); ++i) {
+    if (Refresher* counted = CountedBy(cells[i]))
+      earned.emplace_back(shown[i]->Get<ui_rewardElement>()->img_icon, counted);
+  }
   obj_middleHR->SetActive(!effects.empty() && !cells.empty());
-  InviteFriends();
+  Celebrate(initData.reward, cells.size());
+}
+
+// A few stars for a habit are no season's prize.
+void outgame_ui_popup_reward::Celebrate(const RewardResult& reward, size_t kinds) {
+  const bool isAmount = reward.currency.size() + reward.bigCurrency.size() == 1;
+  const bool isSmall = isAmount && kinds == 1 && reward.effects.empty();
+  rays->SetActive(!isSmall);
+  confetti->SetActive(kinds >= 3 || !reward.skin.empty());
+  if (!isSmall) return InviteFriends();
+  for (const auto& place : friends) place->GetNode().SetActive(false);
 }
 
 void outgame_ui_popup_reward::Close() {
-  if (Main::ins()->Get_CurrentScene() == "outgame") return outgame_ui_popup_element::Close();
+  if (Main::ins()->Get_CurrentScene() == "outgame") {
+    for (const auto& [picture, counted] : earned) {
+      if (picture && counted)
+        outgame::Ui().earnings->Send(*counted, picture->GetSprite(), picture->GetNode().WorldPosition());
+    }
+    return outgame_ui_popup_element::Close();
+  }
 
   // A copy, because the action may initialise this popup anew.
   if (const auto action = OnClose_IfNotOutgame) action();

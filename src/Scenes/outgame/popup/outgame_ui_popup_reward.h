@@ -2,6 +2,7 @@
 
 #include "Scenes/outgame/popup/outgame_ui_popup_show.h"
 #include "Scenes/outgame/popup/popup_data.h"
+#include "Utilities/Notification/Refresher.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
 
 // What the player has just received: a cell for each amount, and in words what has none. Other scenes show it, too,
@@ -12,11 +13,13 @@ class outgame_ui_popup_reward : public outgame_ui_popup_showOf<outgame_ui_popup_
 
   Ref<engine::Text> text_effect;
   PrefabPooler prefabPooler;
-  Ref<Node> obj_middleHR;
+  Ref<Node> obj_middleHR, rays, confetti;
 
  private:
   void Draw(const InitData& initData) override;
   void Close() override;
+  void Celebrate(const RewardResult& reward, size_t kinds);
 
   std::function<void()> OnClose_IfNotOutgame;
+  std::vector<std::pair<Ref<engine::Image>, Ref<Refresher>>> earned;  // the pictures of what a counter keeps
 };

@@ -1,0 +1,35 @@
+#include "Scenes/widgets/OnTheWay.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace {
+
+struct Amount {
+  engine::Ref<Refresher> counted;
+  double amount;
+};
+std::vector<Amount> amounts;  // of a few kinds at most
+
+}  // namespace
+
+double OnTheWay::Of(const Refresher& counted, double held) {
+  double sum = 0;
+  for (const Amount& each : amounts) {
+    if (each.counted.Get() == &counted) sum += each.amount;
+  }
+  return std::min(sum, held);
+}
+
+void OnTheWay::Add(Refresher& counted, double amount) { amounts.push_back({&counted, amount}); }
+
+void OnTheWay::Land(const Refresher& counted) {
+  if (std::erase_if(amounts, [&](const Amount& each) { return each.counted.Get() == &counted; }) > 0) counted.Invoke();
+}
+
+void OnTheWay::LandAll() {
+  for (const Amount& each : std::exchange(amounts, {})) {
+    if (each.counted) each.counted->Invoke();
+  }
+}
