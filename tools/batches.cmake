@@ -1,6 +1,6 @@
 # Most of a source's compile time goes into its headers, so several sources compiled as one take a third of the time.
-# For that, a name that is local to a file must be unique in its folder. The release game is compiled file by file,
-# which keeps includes honest and a one-line change short.
+# For that, a name that is local to a file must be unique in its folder. The release game is compiled file by file, which
+# keeps a one-line change short.
 
 function(sources_below result)
   list(TRANSFORM ARGN APPEND /*.cpp OUTPUT_VARIABLE patterns)
@@ -42,3 +42,22 @@ macro(compile_quickly list)
     set_source_files_properties(${${list}} PROPERTIES COMPILE_OPTIONS -O0)
   endif()
 endmacro()
+
+# What nearly every source includes is parsed once, which halves its compile time: tools/precompiled/NAME.h. The library
+# holds these headers; it is built with the same flags as the sources that use them.
+function(precompile_headers library)
+  cmake_parse_arguments(precompiled "" "" "NAMES;OPTIONS;LIBRARIES" ${ARGN})
+  list(TRANSFORM precompiled_NAMES REPLACE ".+" "${PROJECT_SOURCE_DIR}/tools/precompiled/\\0.h" OUTPUT_VARIABLE headers)
+  set_source_files_properties(${headers} PROPERTIES LANGUAGE CXX COMPILE_OPTIONS
+      "-xc++-header;-Xclang;-fno-pch-timestamp;-Xclang;-fpch-instantiate-templates;${precompiled_OPTIONS}")
+  add_library(${library} OBJECT ${headers})
+  set_target_properties(${library} PROPERTIES CXX_COMPILER_LAUNCHER ${PROJECT_SOURCE_DIR}/tools/precompile.sh)
+  target_include_directories(${library} PRIVATE ${PROJECT_SOURCE_DIR}/src)
+  target_link_libraries(${library} PRIVATE PkgConfig::libraries box2d::box2d ${precompiled_LIBRARIES})
+endfunction()
+
+function(use_precompiled_header library name)
+  set(precompiled ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${library}.dir/__/tools/precompiled/${name}.h.o)
+  set_property(SOURCE ${ARGN} APPEND PROPERTY COMPILE_OPTIONS -include-pch ${precompiled})
+  set_property(SOURCE ${ARGN} APPEND PROPERTY OBJECT_DEPENDS ${precompiled})
+endfunction()

@@ -69,6 +69,8 @@ const Font* Font::Load(std::string_view path) {
   font->weights[0] = ReadTypeface(isOneFile ? font->name : FileOfWeight(path, 700));
   font->weights[1] = isOneFile || !font->weights[0] ? font->weights[0] : ReadTypeface(FileOfWeight(path, 900));
   if (!font->weights[1]) font.reset();
+  const size_t variant = path.find('.');
+  if (font && !isOneFile && variant != path.npos) font->whole = Load(path.substr(0, variant));
   return (Fonts()[std::string(path)] = std::move(font)).get();
 }
 
@@ -95,6 +97,7 @@ void Font::SetDefault(const Font* font) { chosenDefault = font; }
 const Glyph& Font::Find(char32_t character, bool bold) const {
   Typeface* own = weights[bold].get();
   if (const Glyph* glyph = own ? own->Find(character) : nullptr) return *glyph;
+  if (whole) return whole->Find(character, bold);
   if (const Glyph* glyph = SystemTypeface() ? SystemTypeface()->Find(character) : nullptr) return *glyph;
   static const Glyph blank(nullptr, 0, 0.5f);
   return own ? own->Missing() : blank;

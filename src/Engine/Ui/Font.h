@@ -45,8 +45,9 @@ class Glyph {
 // A family in two weights, with the system's fonts behind it for what players type. Fonts live for the whole run.
 class Font {
  public:
-  // "fonts/ui" is fonts/ui-700.ttf and fonts/ui-900.ttf, "fonts/ui.zh-CN" is fonts/ui-700.zh-CN.ttf and so on; a path
-  // that ends in ".ttf" is that one file for both weights. None, and a log line, when it cannot be read.
+  // "fonts/ui" is fonts/ui-700.ttf and fonts/ui-900.ttf. "fonts/ui.zh-CN" is fonts/ui-700.zh-CN.ttf and so on, which
+  // hold only what differs from "fonts/ui". A path that ends in ".ttf" is that one file for both weights. None, and a
+  // log line, when it cannot be read.
   static const Font* Load(std::string_view path);
   // For a file outside the resource folders.
   static const Font* FromBytes(std::string name, std::string bytes);
@@ -64,6 +65,7 @@ class Font {
 
  private:
   std::shared_ptr<Typeface> weights[2];
+  const Font* whole = nullptr;  // has the characters that this one lacks
 };
 
 }  // namespace engine

@@ -19,7 +19,7 @@ using Progress = Extension_UserData_CalculateTime;
 
 namespace {
 
-double Seconds(TimeSpan span) { return span.TotalMilliseconds() / 1000; }
+double SecondsOf(TimeSpan span) { return span.TotalMilliseconds() / 1000; }
 
 // The whole units that a span completes, at most `limit`, and the fraction to carry on: none once the limit is met.
 struct Units {
@@ -75,14 +75,14 @@ Progress::ErrorType Progress::CalculateTime(UserData& userData, DateTime time_no
 }
 
 void Progress::Calc_Stamina(UserData::Stamina& stamina, TimeSpan time_passed, DateTime time_now) {
-  Regenerate(stamina, Seconds(time_passed));
+  Regenerate(stamina, SecondsOf(time_passed));
 
   if (stamina.free_earnNum > 0 && UnixTime::DateTimeFromUnixTimestampMillis(stamina.free_earnDate) < time_now.Date()) {
     stamina.free_earnNum = 0;
     stamina.OnChanged.Invoke();
   }
   if (stamina.free_cooltime > 0) {
-    stamina.free_cooltime = std::max(stamina.free_cooltime - Seconds(time_passed), 0.0);
+    stamina.free_cooltime = std::max(stamina.free_cooltime - SecondsOf(time_passed), 0.0);
     if (stamina.free_cooltime == 0) stamina.OnChanged.Invoke();
   }
 }
@@ -98,7 +98,7 @@ double Progress::Calc_Food_element(UserData::Food::Element& dish, TimeSpan time_
     dish.sellProgress = 0;
     return 0;
   }
-  const Units sold(Seconds(time_passed) / dish.Get_secoundsToSell_one() + dish.sellProgress, dish.number);
+  const Units sold(SecondsOf(time_passed) / dish.Get_secoundsToSell_one() + dish.sellProgress, dish.number);
   dish.sellProgress = static_cast<float>(sold.rest);
   if (sold.count == 0) return 0;
 
@@ -161,7 +161,7 @@ void Progress::Calc_MiningStageFuel(UserData::MiningStage& mine, TimeSpan time_p
     return;
   }
   const float perSecond = 1 / static_cast<float>(data::global().miningStage_fuel_needSeconds);
-  const Units fuel(*mine.fuelChargedRate + static_cast<float>(Seconds(time_passed) * perSecond), max - *mine.fuel);
+  const Units fuel(*mine.fuelChargedRate + static_cast<float>(SecondsOf(time_passed) * perSecond), max - *mine.fuel);
   *mine.fuel += fuel.count;
   mine.fuelChargedRate = static_cast<float>(fuel.rest);
   if (fuel.count > 0) mine.OnChanged.Invoke();
@@ -170,7 +170,7 @@ void Progress::Calc_MiningStageFuel(UserData::MiningStage& mine, TimeSpan time_p
 void Progress::Calc_Pet(UserData::Pet& pets, TimeSpan time_passed) {
   for (auto* pet : pets.Held()) {
     const auto max = static_cast<float>(pet->myData->rewardMaxAmount);
-    const auto gained = static_cast<float>(Seconds(time_passed) * pet->myData->rewardPerHour / 60 / 60);
+    const auto gained = static_cast<float>(SecondsOf(time_passed) * pet->myData->rewardPerHour / 60 / 60);
     pet->reward_charged = std::min(pet->reward_charged.value_or(max) + gained, max);
   }
 }
@@ -180,7 +180,7 @@ void Progress::Calc_Alchemy(UserData::Alchemy& alchemy, TimeSpan time_passed) {
     alchemy.potAmount = 0;
     return;
   }
-  const Units melted(Seconds(time_passed) / alchemy.Get_needTime() + alchemy.potLeftTime, alchemy.potAmount);
+  const Units melted(SecondsOf(time_passed) / alchemy.Get_needTime() + alchemy.potLeftTime, alchemy.potAmount);
   alchemy.potLeftTime = melted.rest;
   if (melted.count == 0) return;
 

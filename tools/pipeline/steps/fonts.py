@@ -73,8 +73,13 @@ def join(files, text, weight, target):
 
 
 def move_punctuation(source, target, moves):
+    """A font of these characters alone."""
+    from fontTools import subset
     from fontTools.ttLib import TTFont
-    font = TTFont(source, recalcBBoxes=False)
+    font = TTFont(source)
+    cutter = subset.Subsetter(subset.Options(hinting=False, notdef_outline=True))
+    cutter.populate(text="".join(moves))
+    cutter.subset(font)
     names, glyphs = font.getBestCmap(), font["glyf"]
     for character, move in moves.items():
         name = names[ord(character)]

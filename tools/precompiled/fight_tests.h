@@ -1,0 +1,4 @@
+#include <gmock/gmock.h>
+
+#include "arena/SkillArena.h"
+#include "fight.h"

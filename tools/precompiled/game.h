@@ -1,0 +1,4 @@
+#include "Data/data.h"
+#include "User/Account/User.h"
+#include "Utilities/Vocabulary.h"
+#include "engine.h"

@@ -1,0 +1,4 @@
+#include <gmock/gmock.h>
+
+#include "doubles/GameTest.h"
+#include "outgame.h"

@@ -1,0 +1,5 @@
+#include "Data/data.h"
+#include "Engine/Ui/Image.h"
+#include "Engine/Ui/Text.h"
+#include "Scenes/outgame/outgame.h"
+#include "engine.h"
