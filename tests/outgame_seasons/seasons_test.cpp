@@ -100,7 +100,7 @@ TEST_F(Seasons, AChallengeGrowsWithThePartyButItsColourDoesNot) {
   auto& window = Open<outgame_ui_window_stageS4Challenge>(
       "stageS4Challenge", outgame_ui_window_stageS4Challenge::InitData{MapState::challenge, stage, 3});
   const float strength = 1 + stage->difficultyInfos.Find(3)->monsterCombatPowerAddRate;
-  player.Do("expect cells/difficulty:3/badge \"140%\"");
+  player.Do("expect cells/difficulty:3/badge \"130%\"");
 
   user.goldLv->Get_element("damage")->lv = user.goldLv->Get_element("hp")->lv = 40;
   for (const size_t heroes : {4, 1}) {
