@@ -14,6 +14,7 @@ class UserData::Meta : public Child {
   std::optional<std::string> clientVersion;
   int contentsLv = 0;  // never falls
   int avgCpLv = 0;     // the highest monster level that the heroes' average has matched
+  std::optional<std::vector<std::string>> openedDoors;  // of UnlockInfo; none in a save from before they were noted
 
   int additionalStaminaBeforeV240 = 0, timeSkipBeforeV240 = 0;
   int stage000ClearedBeforeV290 = 0, stage001ClearedBeforeV290 = 0, stage002ClearedBeforeV290 = 0;

@@ -39,6 +39,20 @@ TEST_F(Tasks, CodesThatMakeNoSenseOpenNothing) {
   EXPECT_EQ(user->task->Get_element("custom.explore")->progressInt(), INT32_MAX);
 }
 
+TEST_F(Tasks, ADoorThatWasOpenStaysOpenWhenItsRowAsksForMore) {
+  Unlock("gacha");
+  EXPECT_TRUE(user->unlockInfo->Get_IsUnlocked("gacha"));
+  Tune(data::unlockInfo().Get_element("gacha")->unlockProgress, 99);
+  Reload();
+  EXPECT_TRUE(user->unlockInfo->Get_IsUnlocked("gacha"));
+
+  // Saves from before doors were written down had the Pot from 4-2 on.
+  Load(R"({"task": {"dic": {"stage": {"4-2": {"progress": "1"}}}}})");
+  EXPECT_TRUE(user->unlockInfo->Get_IsUnlocked("alchemy"));
+  Load(R"({"task": {"dic": {"stage": {"4-2": {"progress": "1"}}}}, "meta": {"openedDoors": []}})");
+  EXPECT_FALSE(user->unlockInfo->Get_IsUnlocked("alchemy"));
+}
+
 TEST_F(Tasks, EveryConditionThatAScreenExplainsHasWords) {
   for (const auto* row : data::unlockInfo().list())
     EXPECT_THAT(Task::Get_Language(row->unlockTask), testing::Not(testing::HasSubstr("!!"))) << row->name;
