@@ -62,6 +62,13 @@ bool HasWon(Season& season, const char* lastStage) {
   return season.Get_element(lastStage)->Get_isCleared();
 }
 
+// Nothing more to buy for thread or timber.
+template <class Row>
+bool AllAtHighest(const SimulatedPlayer& player) {
+  return std::ranges::all_of(data::skin().Get_listOfType<Row>(),
+                             [&](const Row* row) { return player.user().skin->Get_element(row)->lv >= row->maxLv; });
+}
+
 constexpr Milestone kMilestones[] = {
     {"season 1 ends",
      [](const SimulatedPlayer& player) { return player.user().oneTimeStage->Get_element("s1")->cleared; }},
@@ -86,6 +93,13 @@ constexpr Milestone kMilestones[] = {
      [](const SimulatedPlayer& player) { return player.user().s4->Get_IsAllStageDifficultyCleared(); }},
     {"the epilogue at its hardest",
      [](const SimulatedPlayer& player) { return player.user().epilogueMain->Get_IsAllStageDifficultyCleared(); }},
+    {"every outfit at its highest", AllAtHighest<data_skin_element_hero>},
+    {"all furniture at its highest", AllAtHighest<data_skin_element_furniture>},
+    {"every seasoning at its highest",
+     [](const SimulatedPlayer& player) {
+       return std::ranges::all_of(player.user().miningLv->All(),
+                                  [](const auto* line) { return line->lv >= line->myData->Get_MaxLv(); });
+     }},
     {"the last boss", [](const SimulatedPlayer& player) {
        return player.user().dailyBossS1->Get_CurrentStageLv() > data_dailyBossS1::Get_maxStageLevel();
      }}};
@@ -105,6 +119,28 @@ bool PrintReached(std::vector<Milestone>& ahead, const SimulatedPlayer& player, 
   return !ahead.empty();
 }
 
+// The longest time that the story stood still.
+class ScenePauses {
+ public:
+  void Look(const SimulatedPlayer& player, int day) {
+    const size_t now = player.user().story->viewedList.size();
+    if (std::exchange(seen, now) == now) return;
+    if (day - lastDay > longest) {
+      longest = day - lastDay;
+      until = day;
+    }
+    lastDay = day;
+  }
+  void Print() const {
+    std::printf("%zu scenes, the last on day %d, the longest pause %d days until day %d\n", seen, lastDay, longest,
+                until);
+  }
+
+ private:
+  size_t seen = 0;
+  int lastDay = 1, longest = 0, until = 0;
+};
+
 void PrintWalls(const SimulatedPlayer& player) {
   std::puts("walls:");
   for (const auto& wall : player.walls)
@@ -116,9 +152,11 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
               plays == Plays::MainRoad ? "main road" : "everything");
   SimulatedPlayer player(habit, plays, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
+  ScenePauses scenes;
   int lastMark = 0;
   for (int day = 1; day <= days; ++day) {
     player.LiveOneDay();
+    scenes.Look(player, day);
     PrintReached(ahead, player, day);
     if (std::ranges::find(kMarks, day) == std::end(kMarks)) continue;
 
@@ -131,6 +169,7 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
                 BigNumToString::ToString_BigNum(goldAnHour).c_str(),
                 user.task->Get_element("custom.gacha_total")->progressInt(), PercentOfSkins(user));
   }
+  scenes.Print();
   PrintWalls(player);
 }
 
@@ -140,9 +179,11 @@ int FightThroughTheGame(const Habit& habit, int daysOnPaper) {
   RealFights fights;
   SimulatedPlayer player(habit, Plays::Everything, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
+  ScenePauses scenes;
   for (int day = 1; day <= kLongestGame; ++day) {
     if (day > daysOnPaper) player.realFights = &fights;
     player.LiveOneDay();
+    scenes.Look(player, day);
     if (!PrintReached(ahead, player, day)) break;
     if (day % kDaysBetweenSigns == 0) {
       std::printf("day %3d    next: %s; %d fights, %d lost\n", day, NextFight(player).c_str(), fights.fought,
@@ -151,6 +192,7 @@ int FightThroughTheGame(const Habit& habit, int daysOnPaper) {
     std::fflush(stdout);
   }
   for (const Milestone& milestone : ahead) std::printf("never    %s\n", milestone.name);
+  scenes.Print();
   PrintWalls(player);
   std::printf("%d fights, %d lost, %zu errors\n", fights.fought, fights.lost, fights.errors.size());
   return static_cast<int>(fights.errors.size());

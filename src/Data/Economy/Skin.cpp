@@ -11,7 +11,7 @@
 using namespace data::lookups;
 
 ROW_KEYS(data_skin_element, skinType)
-DERIVED_KEYS(data_skin_element_playable, data_skin_element, maxLv, rank, style)
+DERIVED_KEYS(data_skin_element_playable, data_skin_element, maxLv, rank, style, worth)
 KIND_KEYS(data_skin_element_enemy, data_skin_element)
 KIND_KEYS(data_skin_element_hero, data_skin_element_playable)
 KIND_KEYS(data_skin_element_facility, data_skin_element_playable)

@@ -78,7 +78,7 @@ class data_skin_element_playable : public data_skin_element {
   CurrencyAmount Get_BasePrice() const { return Get_totalNeedPrice(1); }
   CurrencyAmount Get_totalNeedPrice(int addLv) const;
   bool Get_isRewardable(int currentLv) const { return currentLv < maxLv; }
-  float stat() const { return rankInfo().stat; }
+  float stat() const { return rankInfo().stat * worth; }
   float Get_stat(int current_lv) const;
 
   const engine::Sprite* icon() const;
@@ -91,6 +91,7 @@ class data_skin_element_playable : public data_skin_element {
 
   int maxLv = 0, rank = 0;
   std::string style;
+  float worth = 1;  // the share of its rank's bonus that a level brings
 };
 
 class data_skin_element_hero : public data_skin_element_playable, public data_skin_element::ICharacter {
