@@ -14,6 +14,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/town/town_skin.h"
 #include "User/Growth/CombatPower.h"
+#include "User/Progress/Task.h"
 #include "User/UserServices.h"
 #include "Utilities/AppServices.h"
 
@@ -28,6 +29,9 @@ void FillSeams() {
   app.playSfx = [](std::string_view name) {
     if (Main::ins() && Main::ins()->Sound) Main::ins()->Sound->Play_SFX(name);
   };
+  app.say = [](std::string_view message) {
+    if (outgame::ins) outgame::Ui().toast->Print(message);
+  };
 
   DesktopChannelSdk::showSupportPage = [] {
     if (outgame::ins) outgame::Ui().window->Open("apiCsOld");
@@ -35,6 +39,7 @@ void FillSeams() {
 
   DataSeams& tables = DataSeams::Get();
   tables.monsterLvFromCombatPower = &UserData::CombatPower::Get_MonsterLv_FromCombatPower;
+  tables.whatOpens = &UserData::Task::WhatOpens;
   tables.showsTablePrices = [] { return Main::ins() && Main::ins()->buildOptions->Development_Build; };
 
   UserServices& rules = UserServices::Get();

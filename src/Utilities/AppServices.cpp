@@ -30,3 +30,7 @@ bool AppServices::ScientificNotation() { return Hooks().scientificNotation && Ho
 void AppServices::Play_SFX(std::string_view name) {
   if (Hooks().playSfx) Hooks().playSfx(name);
 }
+
+void AppServices::Say(std::string_view message) {
+  if (Hooks().say && !message.empty()) Hooks().say(message);
+}

@@ -16,6 +16,7 @@ struct HookSet {
   std::function<std::string_view(std::string_view sheet, std::string_view code)> text;
   std::function<bool()> scientificNotation;
   std::function<void(std::string_view name)> playSfx;
+  std::function<void(std::string_view message)> say;
 };
 
 HookSet& Hooks();
@@ -28,5 +29,7 @@ std::string_view Text(std::string_view sheet, std::string_view code);
 std::string_view MissingText(std::string_view sheet, std::string_view code);
 bool ScientificNotation();
 void Play_SFX(std::string_view name);
+// One line that soon goes away. Silent where a scene has no place for it.
+void Say(std::string_view message);
 
 }  // namespace AppServices

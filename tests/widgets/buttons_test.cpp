@@ -103,6 +103,24 @@ TEST_F(Buttons, OneThatIsSwitchedOffShakesAtATapButNotWhenItScrollsTheList) {
   EXPECT_THAT(sounds, ElementsAre("outgame/refused"));
 }
 
+TEST_F(Buttons, ALockedOneTellsWhyToWhoeverTapsIt) {
+  AppServices::Hooks().say = [this](std::string_view message) { heard += message; };
+  auto& button = ShowButton<ui_button>(R"("ui_button": {})");
+  button.Set_Lock("Not yet.");
+  Press(kInside);
+  MoveTo(kOutside);
+  Release();
+  EXPECT_EQ(heard, "");
+  Tap(kInside);
+  EXPECT_EQ(heard, "Not yet.");
+  EXPECT_EQ(clicks, 0);
+
+  button.Set_Lock("");
+  Tap(kInside);
+  EXPECT_EQ(heard, "Not yet.");
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Buttons, APressThatScrollsTheListClicksNothing) {
   Show(R"("/list": {"extends": "prefabs/ui/list", "at": [0, 0, 300, 200],
                     "/viewport/content/button": {"extends": "prefabs/ui/button", "height": 900}})");

@@ -194,6 +194,9 @@ void fishing_ui::OnClick_Trap() {
     case TrapState::OnCaught: return root->OnTrapReward();
     case TrapState::Off: return window->Open("fishTrapSelector");
     case TrapState::Disable: return toast->Print_LanguageCode("fishing_noBait");
-    case TrapState::Lock: return;
+    case TrapState::Lock:
+      if (User::userData->ads->stat_fishing) return;  // its lesson is about to begin
+      return toast->Print_LanguageCode("fishing_trapLocked",
+                                       {UserData::Ads::Get_levelOf(&UserData::Ads::stat_fishing)});
   }
 }

@@ -19,6 +19,20 @@
 
 namespace Offers {
 
+std::string First(std::string_view whatToDo) {
+  return Format(data_language::Get_element("toast", "needStageFloorToEnter"), whatToDo);
+}
+
+std::string NotYet(const UnlockCondition& lock) {
+  const bool isOpen = User::userData->task->Get_isCleared(lock.unlockTask, lock.unlockProgress);
+  return isOpen ? std::string() : First(UserData::Task::WhatOpens(lock));
+}
+
+std::string NotYet(std::string_view unlockCode) {
+  const bool isOpen = User::userData->unlockInfo->Get_IsUnlocked(unlockCode);
+  return isOpen ? std::string() : First(UserData::Task::WhatOpens(data::unlockInfo().ConditionOf(unlockCode)));
+}
+
 std::string LockOfFunction(std::string_view unlockCode) {
   if (User::userData->unlockInfo->Get_IsUnlocked(unlockCode)) return {};
   return Format(data_language::Get_element("global", "unlockInfo_function"),

@@ -8,6 +8,7 @@
 
 class RewardItem;
 class ui_button;
+struct UnlockCondition;
 namespace user_element {
 class Collection;
 }
@@ -18,7 +19,11 @@ class Text;
 // What the pages that offer something say alike: why it is still locked, whether it can be paid, whether it is worn.
 namespace Offers {
 
-// In words; empty once it is open.
+// For a toast: what the row that locks it still asks for. Empty once it is open.
+std::string NotYet(const UnlockCondition& lock);
+std::string NotYet(std::string_view unlockCode);
+std::string First(std::string_view whatToDo);
+// For a page of its own; likewise.
 std::string LockOfFunction(std::string_view unlockCode);
 std::string LockOfHero(const data_character_element_hero& hero);
 // Shows either the content or, with its reason, the lock. True for the content.

@@ -150,6 +150,15 @@ std::string Task::Get_Language_WithProgress(Type type, std::string_view name, in
   return Format(Text("task_withProgress", "s3Status"), Text("s3_title", name), progress);
 }
 
+std::string Task::WhatOpens(const UnlockCondition& lock) {
+  const auto code = Get_typeCode_ByFullCode(lock.unlockTask);
+  if (!code) return {};
+  const bool isSideStreet = code->type == Type::epilogueSubStatus;
+  const bool countsLevels = isSideStreet || (code->type == Type::s3Status && lock.unlockProgress > 1);
+  return countsLevels ? Get_Language_WithProgress(code->type, code->name, lock.unlockProgress)
+                      : Get_Language(code->type, code->name);
+}
+
 std::string Task::Get_Language_Short(std::string_view fullCode) {
   const auto code = Get_typeCode_ByFullCode(fullCode);
   return code ? Get_Language_Short(code->type, code->name) : std::string();

@@ -5,6 +5,8 @@
 #include "Engine/Core/NameMap.h"
 #include "User/Part.h"
 
+struct UnlockCondition;
+
 // The hub of all progress: counters that the rules raise and that unlocks, quests and tutorials put questions to.
 // A counter is named by type and name, or by its full code "<type>.<name>". Asking about one makes it; none ever falls.
 class UserData::Task {
@@ -70,6 +72,8 @@ class UserData::Task {
   static std::string Get_Language(Type type, std::string_view name);
   static std::string Get_Language_WithProgress(std::string_view fullCode, int progress);
   static std::string Get_Language_WithProgress(Type type, std::string_view name, int progress);
+  // What a lock asks for, in the words of its row.
+  static std::string WhatOpens(const UnlockCondition& lock);
   // A floor's label such as "1-3"; empty for other counters.
   static std::string Get_Language_Short(std::string_view fullCode);
   static std::string Get_Language_Short(Type type, std::string_view name);

@@ -111,6 +111,11 @@ const Ads::AdLevelRewardContent* Ads::Get_level_reward_content(int level) {
   return level < 1 ? nullptr : &rewardTable[std::min(level, Get_max_level()) - 1];
 }
 
+int Ads::Get_levelOf(bool Ads::*effect) {
+  const auto brings = [effect](const AdLevelRewardContent& each) { return std::ranges::count(each.flags, effect) > 0; };
+  return static_cast<int>(std::ranges::find_if(rewardTable, brings) - rewardTable.begin()) + 1;
+}
+
 std::optional<RewardResult> Ads::Add_level_reward(int level) {
   if (!Can_get_ads_level_reward(level)) return {};
   rewarded_level = level;

@@ -50,6 +50,8 @@ class UserData::Ads : public Dic<data_currency_element, user_element::Currency> 
   bool Can_get_ads_level_reward(int level) const;
   bool Can_get_any_ads_level_reward() const { return rewarded_level < Get_ads_level().level; }
   static const AdLevelRewardContent* Get_level_reward_content(int level);
+  // The level that brings an effect, such as &Ads::stat_fishing.
+  static int Get_levelOf(bool Ads::*effect);
   std::optional<RewardResult> Add_level_reward(int level);
   std::optional<RewardResult> ConfirmLevelUpEffect(int level);
   bool stat_s2_reward_cleared() const;

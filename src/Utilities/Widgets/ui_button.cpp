@@ -51,12 +51,29 @@ void ui_button::LateFrame() {
   EaseScale(GetNode(), isPressing ? SIZE_MAX_PRESSED : 1);
 }
 
+void ui_button::Set_Lock(std::string reason) {
+  lock = std::move(reason);
+  interactable = lock.empty();
+}
+
+void ui_button::PointerDown(const engine::PointerEvent& event) {
+  isAsking = !interactable;
+  A_OnPointerDown(event);
+}
+
+void ui_button::PointerExit(const engine::PointerEvent& event) {
+  isAsking = false;
+  A_OnPointerExit(event);
+}
+
 void ui_button::PointerUp(const engine::PointerEvent& event) {
   // Not before the finger has left: a list may be scrolled by what can't be pressed. And not for what a click switches
   // off.
-  const bool isRefused = !interactable && !event.dragging;
+  const bool isRefused = std::exchange(isAsking, false) && !interactable && !event.dragging;
   if (std::exchange(isPressing, false) && !event.dragging) A_OnPointerUp(event);
-  if (isRefused) Refuse(*this);
+  if (!isRefused) return;
+  Refuse(*this);
+  AppServices::Say(lock);
 }
 
 void ui_button::A_OnPointerDown(const engine::PointerEvent&) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "Engine/Input/Pointer.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Utilities/FrameSteps.h"
@@ -7,6 +9,7 @@
 
 // The game's one button. It grows while it is held and shows its child "Normal" or "Disabled"; what is touched is any
 // graphic at or below it. A press that turns into a drag never clicks. Subclasses override the three `A_` steps.
+// One that is locked says why when it is tapped.
 class ui_button : public engine::Widget, public engine::PressListener, public engine::HoverListener {
  public:
   static constexpr float SIZE_MAX_PRESSED = 1.1f;
@@ -19,9 +22,9 @@ class ui_button : public engine::Widget, public engine::PressListener, public en
   // One frame of the press feel, for every control that has it.
   static void EaseScale(Node& node, float target);
 
-  void PointerDown(const engine::PointerEvent& event) final { A_OnPointerDown(event); }
+  void PointerDown(const engine::PointerEvent& event) final;
   void PointerUp(const engine::PointerEvent& event) final;
-  void PointerExit(const engine::PointerEvent& event) final { A_OnPointerExit(event); }
+  void PointerExit(const engine::PointerEvent& event) final;
 
   void Created() override;
   void Enabled() override;
@@ -29,6 +32,8 @@ class ui_button : public engine::Widget, public engine::PressListener, public en
   void Disabled() override { isPressing = false; }
 
   bool IsLit() const { return interactable && !isPale; }
+  // Not interactable for a reason in words; without one it is open.
+  void Set_Lock(std::string reason);
 
   bool interactable = true;
   bool isPale = false;  // looks disabled, yet answers: whoever presses it is told what is missing
@@ -43,6 +48,10 @@ class ui_button : public engine::Widget, public engine::PressListener, public en
   static void Show(Node* look, bool shown);
 
   Ref<Node> obj_Normal, obj_Disabled;
+
+ private:
+  std::string lock;
+  bool isAsking = false;  // held while locked
 };
 
 // Says "no" aloud.

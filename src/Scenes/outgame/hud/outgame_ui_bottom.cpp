@@ -5,6 +5,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/widgets/ui_counters.h"
 #include "User/Account/User.h"
@@ -45,7 +46,7 @@ void outgame_ui_currencyList_food_element::Initialize() {
 
 void outgame_ui_currencyList_food_element::OnChanged() {
   const bool isUnlocked = userCurrency->Get_isUnlocked();
-  button->interactable = isUnlocked;
+  button->Set_Lock(Offers::NotYet({myData()->unlockTask(), myData()->unlockProgress()}));
   obj_notice->SetActive(isUnlocked && !userCurrency->confirmed);
   if (!isUnlocked) return;
 

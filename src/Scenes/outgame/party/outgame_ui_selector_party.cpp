@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
@@ -100,6 +102,9 @@ void outgame_ui_selector_party_element::Initialize(const Value& value) {
   auto& cell = *instantiator.instance()->Get<ui_heroElement>();
   cell.Set_Selected(status == Status::selected);
   cell.Set_Stranger(islocked);
+  button->Set_Lock(islocked                   ? Offers::NotYet({myData->unlockTask(), myData->unlockProgress()})
+                   : status == Status::fulled ? data_language::Get_element("toast", "party_isFull")
+                                              : std::string());
   button->interactable = status == Status::idle || status == Status::selected;
   icon_recommend->SetActive(!islocked && std::ranges::count(Party().recommendedHeroes, myData) > 0);
 }

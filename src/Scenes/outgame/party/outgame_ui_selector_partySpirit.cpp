@@ -9,9 +9,9 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Party.h"
-#include "User/Progress/UnlockInfo.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Time/TimeText.h"
 #include "Utilities/Widgets/ui_button.h"
@@ -68,7 +68,7 @@ void outgame_ui_selector_partySpirit_element::Created() {
 }
 
 void outgame_ui_selector_partySpirit_element::Refresh(const data_character_element_spirit* selectedSprit) {
-  button->interactable = User::userData->unlockInfo->Get_IsUnlocked(spiritCode);
+  button->Set_Lock(Offers::NotYet(spiritCode));
   img_icon->SetColor(button->interactable ? engine::kWhite : Color(0, 0, 0, 0.2f));
   obj_selected->SetActive(spirit && spirit == selectedSprit);
 }

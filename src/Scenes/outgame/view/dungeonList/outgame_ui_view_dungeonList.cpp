@@ -13,6 +13,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/FuelGauge.h"
 #include "Scenes/outgame/window/window_data.h"
@@ -53,8 +54,9 @@ void outgame_ui_view_dungeonList_entry::Describe(Class<outgame_ui_view_dungeonLi
           OnClick_Button);
 }
 
-bool outgame_ui_view_dungeonList_entry::DrawLock(bool isUnlocked, std::string_view unlockInfo) {
-  button->interactable = isUnlocked;
+bool outgame_ui_view_dungeonList_entry::DrawLock(std::string_view unlockCode, std::string_view unlockInfo) {
+  const bool isUnlocked = IsUnlocked(unlockCode);
+  button->Set_Lock(Offers::NotYet(unlockCode));
   obj_unlocked->SetActive(isUnlocked);
   obj_locked->SetActive(!isUnlocked);
   text_unlockInfo->SetText(unlockInfo);
@@ -79,7 +81,7 @@ void outgame_ui_view_dungeonList_dailyBossS1::Set_refreshers() {
 
 void outgame_ui_view_dungeonList_dailyBossS1::OnChanged() {
   const UserData::DailyBossS1& boss = *Player().dailyBossS1;
-  if (!DrawLock(boss.Get_IsUnlocked(), UnlockText("dailyBossS1"))) return;
+  if (!DrawLock("dailyBossS1", UnlockText("dailyBossS1"))) return;
 
   const int level = std::min(boss.Get_CurrentStageLv(), data_dailyBossS1::Get_maxStageLevel());
   const bool paysForTrying = boss.Get_TryRewardEnabled(Player().Get_current_dateIndex());
@@ -124,7 +126,7 @@ void outgame_ui_view_dungeonList_miningStage::Set_refreshers() {
 }
 
 void outgame_ui_view_dungeonList_miningStage::OnChanged() {
-  if (!DrawLock(IsUnlocked("miningStage"), Task::Get_Language_Short(ConditionOf("miningStage").unlockTask))) {
+  if (!DrawLock("miningStage", Task::Get_Language_Short(ConditionOf("miningStage").unlockTask))) {
     return text_title->SetText(Global("miningStage"));
   }
 
@@ -162,7 +164,7 @@ DESCRIBE(outgame_ui_view_dungeonList_WeeklyBossS2, outgame_ui_view_dungeonList_w
 void outgame_ui_view_dungeonList_WeeklyBossS2::Set_refreshers() { refreshers = {&Player().weeklyBossS2V2->OnChanged}; }
 
 void outgame_ui_view_dungeonList_WeeklyBossS2::OnChanged() {
-  if (!DrawLock(IsUnlocked("weeklyBossS2"), UnlockText("weeklyBossS2"))) return;
+  if (!DrawLock("weeklyBossS2", UnlockText("weeklyBossS2"))) return;
   const auto& week = Player().weeklyBossS2V2->Get_StageInfo();
   DrawWeek(week && week->roomInfo ? week->roomInfo->Get_MonsterSprite() : nullptr, week && week->Get_IsCleared(),
            week && !week->isTry);
@@ -179,8 +181,7 @@ void outgame_ui_view_dungeonList_WeeklyBossS3::Set_refreshers() { refreshers = {
 
 void outgame_ui_view_dungeonList_WeeklyBossS3::OnChanged() {
   const UnlockCondition& condition = ConditionOf("weeklyBossS3");
-  if (!DrawLock(IsUnlocked("weeklyBossS3"),
-                Task::Get_Language_WithProgress(condition.unlockTask, condition.unlockProgress)))
+  if (!DrawLock("weeklyBossS3", Task::Get_Language_WithProgress(condition.unlockTask, condition.unlockProgress)))
     return;
   const UserData::WeeklyBossS3V2& weekly = *Player().weeklyBossS3V2;
   const auto* stage = data::weeklyBossS3V2().Get_StageInfo(weekly.weekIndex);
@@ -199,7 +200,7 @@ void outgame_ui_view_dungeonList_WeeklyBossWeapon::Set_refreshers() {
 }
 
 void outgame_ui_view_dungeonList_WeeklyBossWeapon::OnChanged() {
-  if (!DrawLock(IsUnlocked("weeklyBossWeapon"), UnlockText("weeklyBossWeapon"))) return;
+  if (!DrawLock("weeklyBossWeapon", UnlockText("weeklyBossWeapon"))) return;
   const auto& week = Player().weeklyBossWeaponV2->Get_StageInfo();
   DrawWeek(week ? data_weeklyBossWeapon::Get_MonsterSprite(week->floorInfo->bossName) : nullptr,
            week && week->Get_IsAllCleared(), week && !week->Get_IsTry());

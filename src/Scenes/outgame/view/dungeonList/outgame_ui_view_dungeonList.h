@@ -42,8 +42,8 @@ class outgame_ui_view_dungeonList_entry : public Observer_MultiRefresher {
   Ref<engine::Image> img_guest;  // of the places whose guest changes
 
  protected:
-  // Passes `isUnlocked` on. A locked entry has no dot.
-  bool DrawLock(bool isUnlocked, std::string_view unlockInfo);
+  // Passes on whether it is open. A locked entry has no dot.
+  bool DrawLock(std::string_view unlockCode, std::string_view unlockInfo);
   // Every frame while it is unlocked.
   virtual void DrawTime();
   virtual DateTime ResetMoment() const;

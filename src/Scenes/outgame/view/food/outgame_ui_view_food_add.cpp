@@ -7,6 +7,7 @@
 #include "Engine/Ui/Control.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/view/food/outgame_ui_view_food.h"
@@ -15,7 +16,6 @@
 #include "User/Economy/Currency.h"
 #include "User/Growth/GoldLv.h"
 #include "User/Progress/Task.h"
-#include "User/Progress/UnlockInfo.h"
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
@@ -27,7 +27,7 @@ namespace {
 
 // The label is part of the button's disabled look.
 void ShowLock(std::string_view unlockCode, ui_button& button, engine::Text& floorLabel) {
-  button.interactable = User::userData->unlockInfo->Get_IsUnlocked(unlockCode);
+  button.Set_Lock(Offers::NotYet(unlockCode));
   floorLabel.SetText(UserData::Task::Get_Language_Short(data::unlockInfo().ConditionOf(unlockCode).unlockTask));
 }
 

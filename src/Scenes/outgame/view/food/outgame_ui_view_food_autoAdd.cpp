@@ -9,6 +9,7 @@
 #include "Engine/Ui/Control.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/advertise/outgame_ui_advertise.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/popup/popup_data.h"
@@ -74,6 +75,7 @@ void outgame_ui_view_food_autoAdd::OnChanged() {
   obj_stamina_unlocked->SetActive(canSearch);
   obj_useStaminaAdd->SetActive(canSearch);
   if (!canSearch) {
+    obj_stamina_locked->Get<ui_button>()->Set_Lock(Offers::NotYet(kSearchUnlock));
     const std::string& task = data::unlockInfo().ConditionOf(kSearchUnlock).unlockTask;
     return text_stamian_unlockInfo->SetText(UserData::Task::Get_Language_Short(task));
   }
@@ -122,7 +124,7 @@ void outgame_ui_view_food_autoAdd_currency_element::Initialize() {
 
 void outgame_ui_view_food_autoAdd_currency_element::OnChanged() {
   const auto* stage = User::userData->stage->Get_element(myData()->stage());
-  button->interactable = stage && stage->Get_isUnlocked();
+  if (stage) button->Set_Lock(Offers::NotYet(*stage->myData->Get_FloorInfo(0)));
   button->selected = Choices().Get_currencyState(myData());
 }
 

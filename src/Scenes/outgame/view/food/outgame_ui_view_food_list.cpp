@@ -1,12 +1,14 @@
 #include "Scenes/outgame/view/food/outgame_ui_view_food_list.h"
 
 #include "Data/Language/Language.h"
+#include "Data/Progress/Unlock.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/food/outgame_ui_view_food.h"
@@ -95,6 +97,7 @@ void outgame_ui_view_food_list_element::OnChanged() {
   obj_hidden->SetActive(!isKnown);
   obj_namePlate->SetActive(isKnown);
   obj_notice->SetActive(userFood->Can_Add(1));
+  button->Set_Lock(Offers::NotYet({myData()->unlockTask(), myData()->unlockProgress()}));
   button->interactable = isKnown;
   if (!isKnown) {
     img_icon->SetColor(kUnknown);

@@ -11,6 +11,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "User/AllParts.h"
@@ -54,10 +55,6 @@ bool DrawLock(std::string_view code, Node* unlocked, Node* locked, engine::Text&
   const bool isUnlocked = Show(unlocked, IsUnlocked(code));
   if (Show(locked, !isUnlocked)) unlockInfo.SetText(UserData::Task::Get_Language_Short(UnlockTask(code)));
   return isUnlocked;
-}
-
-void SayWhatUnlocks(std::string_view code) {
-  outgame::Ui().toast->Print_LanguageCode("needStageFloorToEnter", {UserData::Task::Get_Language(UnlockTask(code))});
 }
 
 // The style comes from the server and goes into a path, so it counts only if the tables know it.
@@ -276,9 +273,9 @@ void outgame_ui_view_home::OnClick_AdShop() { outgame::Ui().window->Open("shop",
 void outgame_ui_view_home::OnClick_alchemy() { outgame::Ui().window->Open("alchemy"); }
 void outgame_ui_view_home::On_Esc() { outgame::Ui().window->Open("menu"); }
 
-void outgame_ui_view_home::OnClick_Fishing_locked() { SayWhatUnlocks("fishing"); }
-void outgame_ui_view_home::OnClick_Dungeon_Locked() { SayWhatUnlocks("dailyStage"); }
-void outgame_ui_view_home::OnClick_alchemy_locked() { SayWhatUnlocks("alchemy"); }
+void outgame_ui_view_home::OnClick_Fishing_locked() { AppServices::Say(Offers::NotYet("fishing")); }
+void outgame_ui_view_home::OnClick_Dungeon_Locked() { AppServices::Say(Offers::NotYet("dailyStage")); }
+void outgame_ui_view_home::OnClick_alchemy_locked() { AppServices::Say(Offers::NotYet("alchemy")); }
 
 void outgame_ui_view_home::OnClick_S2Start() { Start(kSeason2); }
 void outgame_ui_view_home::OnClick_S3Start() { Start(kSeason3); }

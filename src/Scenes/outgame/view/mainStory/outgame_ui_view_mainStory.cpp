@@ -1,15 +1,16 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
 
+#include "Data/Language/Language.h"
 #include "Data/Progress/Story.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s1.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Weapon.h"
 #include "User/Progress/Story.h"
-#include "User/Progress/UnlockInfo.h"
 #include "User/Stages/EpilogueSub.h"
 #include "User/Stages/MazeStage.h"
 #include "User/Stages/Seasons.h"
@@ -37,15 +38,16 @@ void outgame_ui_view_mainStory::Initialize(const Value& value) {
 }
 
 void outgame_ui_view_mainStory::EnableButtons() {
-  const auto hasBegun = [](std::string_view openingStory, std::string_view unlockCode) {
-    return User::userData->story->Get_isViewed(data::story().Get_element(openingStory)) &&
-           User::userData->unlockInfo->Get_IsUnlocked(unlockCode);
+  const auto lock = [](std::string_view openingStory, std::string_view unlockCode) {
+    const std::string door = Offers::NotYet(unlockCode);
+    const bool hasBegun = User::userData->story->Get_isViewed(data::story().Get_element(openingStory));
+    return door.empty() && !hasBegun ? data_language::Get_element("toast", "seasonBeginsAtHome") : door;
   };
   button_s1->interactable = true;
-  button_s2->interactable = hasBegun("main_035", "season2");
-  button_s3->interactable = hasBegun("main_052", "season3");
-  button_s4->interactable = hasBegun("main_093", "season4");
-  button_epilogue->interactable = hasBegun("main_105", "epilogue");
+  button_s2->Set_Lock(lock("main_035", "season2"));
+  button_s3->Set_Lock(lock("main_052", "season3"));
+  button_s4->Set_Lock(lock("main_093", "season4"));
+  button_epilogue->Set_Lock(lock("main_105", "epilogue"));
 }
 
 void outgame_ui_view_mainStory::ShowNotices() {

@@ -9,6 +9,7 @@
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/RectTransform.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue_stageElement.h"
 #include "User/Account/User.h"
@@ -54,6 +55,8 @@ void outgame_ui_view_mainStory_epilogue::Initialize(const Value& value) {
   const bool hasSideStreets = unlocks.Get_IsUnlocked("epilogueSub");
   overlayBeforeSubstoryUnlock->SetActive(!hasSideStreets);
   overlayAfterSubstoryUnlock->SetActive(hasSideStreets);
+  for (ui_button* street : overlayBeforeSubstoryUnlock->GetAllBelow<ui_button>())
+    street->Set_Lock(Offers::NotYet("epilogueSub"));
   const bool hasContract = unlocks.Get_IsUnlocked("silverDragonContract");
   silverDragonContractButton->GetNode().SetActive(hasContract);
   silverDragonContractButton->interactable = hasContract;
@@ -180,7 +183,7 @@ void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnChanged() {
   mainButton->GetNode().SetActive(true);
   const auto draw = [&](ui_button& button, Node& notice, std::string_view stageId) {
     const auto* row = data::epilogueSub().Get_element(stageId, 1);
-    button.interactable = row && streets.Get_element(row)->Get_isUnlocked();
+    if (row) button.Set_Lock(Offers::NotYet(*row));
     if (button.interactable) notice.SetActive(!streets.Get_Is_AllDifficulty_Cleared(stageId));
   };
   draw(*sub_01, *sub_01_notice, "stage_001");

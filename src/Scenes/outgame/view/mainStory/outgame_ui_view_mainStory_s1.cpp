@@ -9,6 +9,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/window/stage/StageGuest.h"
 #include "Scenes/widgets/ui_counters.h"
@@ -19,13 +20,10 @@
 #include "User/Stages/DailyStage.h"
 #include "User/Stages/OneTimeStage.h"
 #include "User/Stages/Stage.h"
+#include "Utilities/AppServices.h"
 #include "Utilities/Widgets/Dressing.h"
 
 namespace {
-
-void TellWhatOpens(std::string_view unlockTask) {
-  outgame::Ui().toast->Print_LanguageCode("needStageFloorToEnter", {UserData::Task::Get_Language(unlockTask)});
-}
 
 void DrawAgainstAllHeroes(int monsterLv, engine::Text& text, engine::Image& image) {
   ui_monsterCombatPower::Draw(monsterLv, User::userData->combatPower->Get_HeroAverageCombatPower(), text, image);
@@ -97,7 +95,7 @@ void outgame_ui_view_mainStory_s1_stage::OnChanged() {
 }
 
 void outgame_ui_view_mainStory_s1_stage::OnClick() {
-  if (!isOpen) return TellWhatOpens(myData()->Get_FloorInfo(0)->unlockTask);
+  if (!isOpen) return AppServices::Say(Offers::NotYet(*myData()->Get_FloorInfo(0)));
   outgame::Ui().window->Open("stage", myData());
 }
 
@@ -117,7 +115,7 @@ void outgame_ui_view_mainStory_s1_dailyStage::OnChanged() {
 }
 
 void outgame_ui_view_mainStory_s1_dailyStage::OnClick() {
-  if (!isOpen) return TellWhatOpens(data::dailyStage().Get_unlockTask());
+  if (!isOpen) return AppServices::Say(Offers::NotYet("dailyStage"));
   outgame::Ui().window->Open("dailyStage");
 }
 
@@ -142,7 +140,7 @@ void outgame_ui_view_mainStory_s1_s1Boss::OnChanged() {
 
 void outgame_ui_view_mainStory_s1_s1Boss::OnClick() {
   if (userStage->cleared) return;
-  if (!userStage->Get_isUnlocked()) return TellWhatOpens(stage->unlockTask);
+  if (!userStage->Get_isUnlocked()) return AppServices::Say(Offers::NotYet(*stage));
   outgame::Ui().window->Open("oneTimeStage", stage);
 }
 

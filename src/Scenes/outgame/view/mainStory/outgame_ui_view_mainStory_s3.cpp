@@ -6,11 +6,13 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/ScrollView.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/window/window_data.h"
 #include "User/Account/User.h"
 #include "User/Progress/Task.h"
 #include "User/Stages/Seasons.h"
+#include "Utilities/AppServices.h"
 #include "Utilities/Layout/Extensions_Ui.h"
 
 namespace {
@@ -74,6 +76,6 @@ void outgame_ui_view_mainStory_s3_stage::OnChanged() {
 }
 
 void outgame_ui_view_mainStory_s3_stage::OnClick() {
-  if (!PlayersStage(Get_data()).Get_isUnlocked()) return;
+  if (const std::string lock = Offers::NotYet(*Get_data()); !lock.empty()) return AppServices::Say(lock);
   outgame::Ui().window->Open("stageS3", outgame_ui_window_stageS3_InitData{Get_data()});
 }

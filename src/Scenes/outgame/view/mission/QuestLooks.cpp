@@ -11,14 +11,20 @@
 #include "Engine/Core/Enum.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Sprite.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Progress/Task.h"
+#include "Utilities/Widgets/ui_button.h"
 
 namespace QuestLooks {
 
 std::string TaskText(std::string_view task, bool isDone) {
   const std::string text = UserData::Task::Get_Language(task);
   return isDone ? engine::Concat(text, " (", data_language::Get_element("global", "completed"), ")") : text;
+}
+
+void OpenWhenDone(ui_button& reward, std::string_view task, bool isDone) {
+  reward.Set_Lock(isDone ? std::string() : Offers::First(UserData::Task::Get_Language(task)));
 }
 
 const engine::Sprite* TaskPicture(std::string_view task) {

@@ -5,6 +5,7 @@
 
 #include "Utilities/Vocabulary.h"
 
+class ui_button;
 namespace engine {
 struct Sprite;
 }
@@ -14,6 +15,7 @@ namespace QuestLooks {
 
 // What is to be done, and "(Done)" behind it once it is.
 std::string TaskText(std::string_view task, bool isDone);
+void OpenWhenDone(ui_button& reward, std::string_view task, bool isDone);
 const engine::Sprite* TaskPicture(std::string_view task);
 // Who asks the favour "subQuest_<who>_<number>".
 const engine::Sprite* Asker(std::string_view subQuest);

@@ -54,7 +54,7 @@ class outgame_ui_view_mission_subQuest_element : public QuestSlip {
     img_asker->SetSprite(QuestLooks::Asker(myData->name));
     DrawProgress(myData->needTask, progress, need, isDone);
     rewardPool.ClearAndPool(ui_rewardElement::Get_uiInitDataList(myData->rewardItem));
-    button_clear->interactable = isDone;
+    QuestLooks::OpenWhenDone(*button_clear, myData->needTask, isDone);
     swing->Show(myData, 0, isDone);
   }
 
@@ -100,7 +100,7 @@ class outgame_ui_view_mission_repeatQuest_element : public QuestSlip {
     const bool leadsOut = !isDone && !Link().empty();
     button_goLink->GetNode().SetActive(leadsOut);
     button_done->GetNode().SetActive(!leadsOut);
-    button_done->interactable = isDone;
+    QuestLooks::OpenWhenDone(*button_done, myData->needTask, isDone);
     swing->Show(myData, lv, isDone);
   }
 

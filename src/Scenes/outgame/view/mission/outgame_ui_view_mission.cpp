@@ -61,7 +61,7 @@ void outgame_ui_view_mission_mainQuest::OnChanged() {
   img_task->SetSprite(QuestLooks::TaskPicture(currentQuest->needTask));
   obj_done->SetActive(isDone);
   rewardPool.ClearAndPool(ui_rewardElement::Get_uiInitDataList(currentQuest->rewardItem));
-  button_clear->interactable = isDone;
+  QuestLooks::OpenWhenDone(*button_clear, currentQuest->needTask, isDone);
   swing->Show(currentQuest, 0, isDone);
 }
 

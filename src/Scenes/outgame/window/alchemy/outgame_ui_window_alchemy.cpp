@@ -132,7 +132,7 @@ bool AlchemyRow::DrawLock() {
   const bool isUnlocked = source->isUnlocked();
   obj_unlocked->SetActive(isUnlocked);
   obj_locked->SetActive(!isUnlocked);
-  GetNode().Get<ui_button>()->interactable = isUnlocked;
+  GetNode().Get<ui_button>()->Set_Lock(isUnlocked ? std::string() : Offers::NotYet("collection"));
   return isUnlocked;
 }
 

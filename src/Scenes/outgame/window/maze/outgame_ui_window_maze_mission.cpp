@@ -5,14 +5,17 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/view_data.h"
 #include "Scenes/outgame/window/maze/MazeBonuses.h"
 #include "User/Account/User.h"
+#include "User/Progress/Task.h"
 #include "User/Stages/MazeStage.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
+#include "Utilities/Widgets/ui_button.h"
 
 // The dishes that watches in the cellar are paid with, each after a story.
 class outgame_ui_window_maze_mission : public Observer_MultiRefresher_NeedInitialize,
@@ -64,6 +67,9 @@ class outgame_ui_window_maze_mission_element : public Component, public IPrefabI
     obj_unlocked->SetActive(!IsCleared() && IsClearable());
     obj_rewarded->SetActive(IsCleared());
     text_locked_needCount->SetText(Concat(myData->targetClearedRoom));
+    const int watches = User::userData->mazeStage->Get_Cleared_DefenceRoom_Total();
+    obj_locked->Get<ui_button>()->Set_Lock(Offers::First(Concat(UserData::Task::Get_Language("mazeStatus.defence"),
+                                                                " (", watches, "/", myData->targetClearedRoom, ")")));
     for (const auto& image : {img_locked_food_icon, img_unlocked_food_icon, img_rewarded_food_icon})
       image->SetSprite(myData->icon());
   }

@@ -49,6 +49,10 @@ WorldEffectList NextTroubles() {
   return data::miningStage().Get_RandomWorldEffects(Player().random->mining_worldEffect.lastKey());
 }
 
+std::string DepthText(int floor) {
+  return Format(Global("miningStage_depthInfo"), data_miningStage::Get_FloorInfo(floor).meter);
+}
+
 std::string RewardText(int floor) {
   const float mult = Player().globalStat->Get_total(UserData::GlobalStat::StatType::miningMult_exceptMiningPackage);
   return data_miningStage::Get_FloorInfo(floor).Get_RewardAmountText(false, mult);
@@ -116,7 +120,7 @@ void MineWindow::OnChanged() {
   const HeroList heroes = Player().party->Get_HeroList(kMine);
   hasHeroes = !heroes.empty();
 
-  text_fight_title->SetText(Format(Global("miningStage_depthInfo"), floor.meter));
+  text_fight_title->SetText(DepthText(selectedFloor));
   text_fight_rewardAmount->SetText(RewardText(selectedFloor));
   obj_rewardPackage->SetActive(Player().ads->stat_mining);
   ui_monsterCombatPower::Draw(floor.monsterLv, Player().combatPower->Get_HeroAverageCombatPower(heroes),
@@ -217,7 +221,7 @@ class outgame_ui_window_miningStage_floorList_blockElement : public engine::Widg
     GetRectTransform().SetAnchoredPosition(initData->anchoredPosition);
 
     const bool isPlayable = *floor <= Mine().clearedFloor.value_or(-1) + 1;
-    button->interactable = isPlayable;
+    button->Set_Lock(isPlayable ? std::string() : Offers::First(DepthText(*floor - 1)));
     button->selected = initData->selected;
     const Color color = isPlayable ? engine::kWhite : Color(0.3f, 0.3f, 0.3f, 1);
     img_icon->SetColor(color);

@@ -6,6 +6,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/window/stage/StageGuest.h"
@@ -108,6 +109,7 @@ void outgame_ui_window_stage_floorList_blockElement::Initialize(const Value& val
 
   const int cleared = initData.root->userStage->floor_cleared.value_or(-1);
   const bool isPlayable = stageFloor.floor <= cleared + 1;
+  button->Set_Lock(isPlayable ? std::string() : Offers::NotYet(*floorInfo));
   button->interactable = isPlayable;
   button->selected = initData.selected;
   img_boss->GetNode().SetActive(floorInfo->isBoss);

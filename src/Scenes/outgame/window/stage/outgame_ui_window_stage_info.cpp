@@ -46,6 +46,8 @@ void DrawStaminaPrice(engine::Text& price) {
   price.SetColor(Offers::PriceColor(CanPayStamina()));
 }
 
+const std::string& Toast(std::string_view code) { return data_language::Get_element("toast", code); }
+
 }  // namespace
 
 DESCRIBE(outgame_ui_window_stage_info_fight, Component, panel_enabled, panel_error, text_stageFloor, img_combatPower,
@@ -74,7 +76,7 @@ void outgame_ui_window_stage_info_fight::Refresh(int targetFloor, user_element::
   text_message->SetText(message ? data_language::Get_element("global", message) : "");
   DrawRewards(completed);
   DrawStaminaPrice(*text_needStamina);
-  button_startFight->interactable = CanPayStamina() && !party.empty() && !IsLocked();
+  button_startFight->Set_Lock(WhatIsMissing(party));
   pooler_worldEffect.ClearAndPool(stageFloorInfo->worldEffectList());
   heroList->Refresh(needHeroes, data::recommendHeroInfo().GetRecommendedHeros_ByStageFloor(stageFloor), kStoryParty,
                     UserData::Party::maxPartyCount);
@@ -92,6 +94,12 @@ void outgame_ui_window_stage_info_fight::DrawRewards(bool completed) {
   DrawReward(RewardsOf(*stageFloor.stage, stageFloor.floor).firstTime, *icon_reward_firstTime_currency,
              *text_reward_firstTime_currency);
   obj_reward_firstTime_isDone->SetActive(completed);
+}
+
+std::string outgame_ui_window_stage_info_fight::WhatIsMissing(const HeroList& party) const {
+  if (IsLocked()) return Offers::NotYet(*stageFloorInfo);
+  if (party.empty()) return Toast("stage_needHeroes");
+  return CanPayStamina() ? std::string() : Toast("stamina_lack");
 }
 
 bool outgame_ui_window_stage_info_fight::IsLocked() const {
@@ -131,15 +139,18 @@ void outgame_ui_window_stage_info_search::Refresh(user_element::Stage& stage) {
   panel_enabled->SetActive(isOffered);
   panel_disabled->SetActive(!isOffered);
   if (!isOffered) {
+    const std::string firstFloor = StageFloorPair(stage.myData, 0).ToString_info();
+    panel_disabled->Get<ui_button>()->Set_Lock(unlocked ? Offers::NotYet({"stage." + firstFloor, 1})
+                                                        : Offers::NotYet("stage.search"));
     return text_unlockStageFloor->SetText(
-        unlocked ? StageFloorPair(stage.myData, 0).ToString_info()
+        unlocked ? firstFloor
                  : UserData::Task::Get_Language_Short(data::unlockInfo().ConditionOf("stage.search").unlockTask));
   }
 
   DrawReward(RewardsOf(*stage.myData, *stage.floor_cleared).main, *icon_reward_main_currency,
              *text_reward_main_currency);
   DrawStaminaPrice(*text_needStamina);
-  button_startFight->interactable = CanPayStamina();
+  button_startFight->Set_Lock(CanPayStamina() ? std::string() : Toast("stamina_lack"));
 }
 
 void outgame_ui_window_stage_info_search::OnClick_Search() {

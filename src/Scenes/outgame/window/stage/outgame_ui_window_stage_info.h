@@ -35,6 +35,8 @@ class outgame_ui_window_stage_info_fight : public Component {
  private:
   void DrawRewards(bool completed);
   bool IsLocked() const;
+  // For the fight, in words; empty when nothing is.
+  std::string WhatIsMissing(const HeroList& party) const;
   outgame::InitUIState ReturnState() const;
 
   user_element::Stage* userStage = nullptr;

@@ -71,7 +71,8 @@ class outgame_ui_window_story_album_element : public Component, public IPrefabIn
   }
 
   void OnClick_Button() {
-    if (IsRevealed()) outgame::Ui().selector->Open("storyIllust", dataElement->illust());
+    if (!IsRevealed()) return AppServices::Say(data_language::Get_element("toast", "album_notSeen"));
+    outgame::Ui().selector->Open("storyIllust", dataElement->illust());
   }
 
   Ref<Node> obj_disabled, obj_enabled, photo;

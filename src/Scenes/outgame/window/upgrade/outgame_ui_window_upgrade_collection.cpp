@@ -1,5 +1,6 @@
 #include "Scenes/outgame/window/upgrade/outgame_ui_window_upgrade_collection.h"
 
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
@@ -49,7 +50,7 @@ void outgame_ui_window_upgrade_collection_element::Initialize() {
 
 void outgame_ui_window_upgrade_collection_element::OnChanged() {
   const bool isOwned = userCollection && userCollection->lv >= 1;
-  btn->interactable = userCollection != nullptr;
+  btn->Set_Lock(userCollection ? std::string() : data_language::Get_element("toast", "collection_unknown"));
   obj_unknown->SetActive(!userCollection);
   obj_locked->SetActive(userCollection && !isOwned);
   obj_unlocked->SetActive(isOwned);

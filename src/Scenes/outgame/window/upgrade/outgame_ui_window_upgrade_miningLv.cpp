@@ -104,6 +104,9 @@ void outgame_ui_window_upgrade_miningLv_element::ShowWithoutLevel() {
   const bool isShut = state == State::locked || state == State::notEnoughTask;
   obj_noLv_locked->SetActive(isShut);
   obj_noLv_enabled->SetActive(!isShut);
+  obj_noLv_locked->Get<ui_button>()->Set_Lock(state == State::locked
+                                                  ? Offers::NotYet("miningStage")
+                                                  : Offers::NotYet({myData()->needTask, myData()->needProgress}));
   if (state == State::locked) {
     const auto* mine = data::unlockInfo().Get_element("miningStage");
     text_noLv_unlockInfo->SetText(UserData::Task::Get_Language_Short(mine->unlockTask));

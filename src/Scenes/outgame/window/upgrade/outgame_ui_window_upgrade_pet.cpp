@@ -74,6 +74,7 @@ void outgame_ui_window_upgrade_pet_element::OnChanged() {
   const bool isFound = _userPet->isShown();
   obj_locked->SetActive(!isFound);
   obj_unlocked->SetActive(isFound);
+  ui_selectable->Set_Lock(Offers::NotYet(*myData()));
   ui_selectable->interactable = isFound;
   ui_selectable->selected = isFound && _root().selectedPet == myData();
   (isFound ? img_unlocked_icon : img_locked_icon)->SetSprite(myData()->icon());

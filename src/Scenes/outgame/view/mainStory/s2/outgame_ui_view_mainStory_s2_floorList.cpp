@@ -6,6 +6,7 @@
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/view/mainStory/s2/outgame_ui_view_mainStory_s2.h"
 #include "Scenes/outgame/window/maze/MazeWindows.h"
 #include "User/Account/User.h"
@@ -35,7 +36,9 @@ class outgame_ui_view_mainStory_s2_floorList_blockElement : public engine::Widge
     GetRectTransform().SetAnchoredPosition(initData.anchoredPosition);
 
     const UserData::MazeStage& maze = *User::userData->mazeStage;
-    button->interactable = maze.Get_LatestFloor() >= initData.floor;
+    const bool isOpen = maze.Get_LatestFloor() >= initData.floor;
+    button->Set_Lock(isOpen ? std::string() : Offers::NotYet({Concat("maze.", initData.floor - 1), 1}));
+    button->interactable = isOpen;
     button->selected = initData.selected;
     SetColor(button->interactable ? engine::kWhite : Color(0.3f, 0.3f, 0.3f, 1));
     text_floorInfo->SetText(Format("{0:0%}", maze.Get_Cleared_Percentage(dungeonInfo->name)));
