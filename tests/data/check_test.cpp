@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "Data/Check/TableCheck.h"
+#include "Data/DataSeams.h"
 #include "Engine/Assets/AssetCheck.h"
+#include "User/Progress/Task.h"
 #include "data/EditedFiles.h"
 #include "support/LogCapture.h"
 
@@ -10,6 +12,7 @@ namespace {
 using namespace data::check;
 
 TEST(TableCheck, FindsWhatADesignerGetsWrong) {
+  DataSeams::Get().whatOpens = &UserData::Task::WhatOpens;
   const struct {
     void (*check)();
     const char *file, *text, *finding;
@@ -43,6 +46,18 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
                                                     {"name": "b", "unlockTask": "oneTimeStage.a", "unlockProgress": 1}]})",
        "oneTimeStage: a: cannot be reached"},
       {Reach, "text/dataJson/story.more", R"({"list": [{"name": "s"}]})", "story: s: nothing plays it"},
+      {Reach, "text/dataJson/mainQuest.a", R"({"list": [{"name": "q", "needTask": "s4ChallengeStatus.stage_001"}]})",
+       "mainQuest: q: comes before season4Challenge opens"},
+      {Reach, "text/dataJson/subQuest.more",
+       R"({"list": [{"name": "q", "unlockTask": "stage.2-4", "unlockProgress": 1,
+                     "needTask": "currency.ingredient_004", "needProgress": 1}]})",
+       "subQuest: q: comes before currency.ingredient_004 opens"},
+      {Reach, "text/dataJson/tutorial.more",
+       R"({"list": [{"name": "hero", "unlockTask": "stage.1-2", "unlockProgress": 1}]})",
+       "tutorial: hero: comes before hero opens, which waits for stage.1-3"},
+      {Texts, "text/dataJson/unlockInfo.more",
+       R"({"list": [{"name": "d", "unlockTask": "custom.wait", "unlockProgress": 1}]})",
+       "task/custom.wait: a row needs this text"},
       {Texts, "text/language/soup", R"({"hot": {"ko": "{0}", "en": "{0:N0}", "zh": "{0}"}})", "soup/hot: has no zh-CN"},
       {Texts, "text/language/soup", R"({"hot": {"ko": "{0}", "en": "{1}", "zh": "{0}", "zh-CN": "{0}"}})",
        "soup/hot: en has other placeholders"},

@@ -1,3 +1,4 @@
+#include <deque>
 #include <map>
 #include <set>
 
@@ -7,27 +8,53 @@
 
 // Plays the game on paper: whatever is open is done, which raises the player's counters, which opens more. What is
 // left at the end waits for a counter that nothing raises, or for itself.
+// Then it asks of each quest, favour and lesson whether the doors on its way are open when it appears.
 namespace data::check {
 namespace {
 
 using engine::Concat;
-using Counters = std::vector<UnlockCondition>;
+
+// What has to be done first. Behind a door: what opens it may lie on another road than the one that leads there.
+struct Need : UnlockCondition {
+  Need(UnlockCondition condition, std::string door = {})
+      : UnlockCondition(std::move(condition)), door(std::move(door)) {}
+  Need(std::string task, int progress) : UnlockCondition{std::move(task), progress} {}
+
+  std::string door;  // its code in the unlock table
+};
+using Counters = std::vector<Need>;
 
 constexpr int kEndless = std::numeric_limits<int>::max();
 
-// The rules of the player's data count these as they happen.
-constexpr const char* kCustomCounters[] = {"s1Cleared",          "epilogueMain004_tutorialShown",
-                                           "specialTicketUsed",  "bait_used",
-                                           "trapBait_used",      "trapReward",
-                                           "foodAutoAddStamina", "foodAutoAdd",
-                                           "foodTimeSkip",       "heroRank",
-                                           "anyHeroMaxLv",       "allHeroMaxLv",
-                                           "anyMiningT1LvMax",   "allMiningT1LvMax",
-                                           "miningLvT2Unlock",   "iap",
-                                           "gacha_free",         "gacha_normal",
-                                           "gacha_total",        "anyTownSkin",
-                                           "anyHeroSkin",        "explore",
-                                           "stamina_totalUsed",  "anyCollectionRewarded"};
+// What lies behind a door beside what its tables say: counters that the rules raise as things happen, and lessons that
+// are not named after it.
+struct Door {
+  const char* code;
+  Codes counters, lessons;
+};
+const Door kDoors[] = {
+    {"", {"specialTicketUsed", "iap", "stamina_totalUsed"}, {}},
+    {"cook", {}, {"firstCook"}},
+    {"stage.search", {"explore"}, {"explore"}},
+    {"gacha", {"gacha_free", "gacha_normal", "gacha_total", "anyHeroSkin"}, {"heroSkin"}},
+    {"cook.autoAdd", {"foodAutoAdd"}, {"cookAutoAdd"}},
+    {"furniture", {"anyTownSkin"}, {"townSkin"}},
+    {"cook.timeSkip", {"foodTimeSkip"}, {"cookTimeSkip"}},
+    {"fishing", {"bait_used", "trapBait_used", "trapReward"}, {}},
+    {"dailyStage", {"heroRank", "anyHeroMaxLv", "allHeroMaxLv"}, {"heroRankUp"}},
+    {"cook.autoAddSearch", {"foodAutoAddStamina"}, {"cookAutoAddSearch"}},
+    {"pet", {}, {"petNew"}},
+    {"miningStage", {"anyMiningT1LvMax", "allMiningT1LvMax", "miningLvT2Unlock"}, {"miningLv", "miningLvT2"}},
+    {"collection", {"anyCollectionRewarded"}, {}},
+    {"season2", {}, {"mazeStage", "mazeDefence"}},
+    {"spirit_earth", {}, {"spirit"}},
+    {"season3", {}, {"s3Stage"}},
+    {"season4", {}, {"s4Stage"}},
+    {"season4Challenge", {}, {"s4Challenge"}},
+    {"epilogue", {"epilogueMain004_tutorialShown"}, {"epilogueStage"}},
+    {"epilogueSub", {}, {"epilogueStageSub"}},
+    {"silverDragonContract", {}, {"epilogueContract"}},
+};
 
 // No table leads to these: screens play them to open the game, a season, the daily stage or the pier.
 const Codes kOpeningStories = {"main_000", "main_035", "main_052", "main_093",
@@ -36,7 +63,9 @@ const Codes kOpeningStories = {"main_000", "main_035", "main_052", "main_093",
 class PaperGame {
  public:
   void Add(std::string what, Counters needs, Counters raises = {}) {
-    waiting.push_back({std::move(what), std::move(needs), std::move(raises)});
+    const Step& step = steps.emplace_back(std::move(what), std::move(needs), std::move(raises));
+    for (const Need& counter : step.raises) raisers[counter.unlockTask].push_back(&step);
+    waiting.push_back(&step);
   }
 
   void Tells(const Codes& stories) { told.insert(stories.begin(), stories.end()); }
@@ -46,15 +75,33 @@ class PaperGame {
   }
 
   void PlayAndReport() {
-    while (std::erase_if(waiting, [this](const Step& step) { return TryToTake(step); }) > 0) continue;
-    for (const Step& step : waiting) {
-      const UnlockCondition& need = *FirstUnmet(step);
-      engine::LogError(step.what, ": cannot be reached, for ", need.unlockTask, " never comes to ",
+    while (std::erase_if(waiting, [this](const Step* step) { return TryToTake(*step); }) > 0) continue;
+    for (const Step* step : waiting) {
+      const UnlockCondition& need = *FirstUnmet(*step);
+      engine::LogError(step->what, ": cannot be reached, for ", need.unlockTask, " never comes to ",
                        need.unlockProgress);
     }
     for (const auto* row : story().list()) {
       if (!told.contains(row->name)) engine::LogError("story: ", row->name, ": nothing plays it");
     }
+  }
+
+  using Progress = std::map<std::string, int>;
+
+  // What somebody has done who has come that far: this, and all on the way there.
+  void Reach(const UnlockCondition& condition, Progress& done) const {
+    if (IsMet(condition, done)) return;
+    const Step* step = RaiserOf(condition);
+    if (!step) return;
+    for (const Need& counter : step->raises) Raise(counter, done);
+    for (const Need& need : step->needs) Reach(need, done);
+  }
+
+  // Whoever has done only that is sent there.
+  void Asks(std::string_view who, const Counters& needs, const Progress& done) const {
+    std::set<const Step*> walked;
+    if (const Need* shut = ShutDoor(needs, done, walked))
+      engine::LogError(who, ": comes before ", shut->door, " opens, which waits for ", shut->unlockTask);
   }
 
  private:
@@ -63,35 +110,73 @@ class PaperGame {
     Counters needs, raises;
   };
 
-  const UnlockCondition* FirstUnmet(const Step& step) const {
-    for (const UnlockCondition& need : step.needs) {
-      const auto counter = counters.find(need.unlockTask);
-      if (!need.unlockTask.empty() && (counter == counters.end() || counter->second < need.unlockProgress))
-        return &need;
+  static bool IsMet(const UnlockCondition& need, const Progress& done) {
+    const auto counter = done.find(need.unlockTask);
+    return need.unlockTask.empty() || (counter != done.end() && counter->second >= need.unlockProgress);
+  }
+
+  static void Raise(const UnlockCondition& counter, Progress& done) {
+    int& progress = done[counter.unlockTask];
+    progress = std::max(progress, counter.unlockProgress);
+  }
+
+  const Step* RaiserOf(const UnlockCondition& condition) const {
+    const auto found = raisers.find(condition.unlockTask);
+    if (found == raisers.end()) return nullptr;
+    for (const Step* step : found->second) {
+      for (const Need& counter : step->raises) {
+        if (counter.unlockTask == condition.unlockTask && counter.unlockProgress >= condition.unlockProgress)
+          return step;
+      }
     }
     return nullptr;
   }
 
+  // The first on the way to these that doesn't open by walking on.
+  const Need* ShutDoor(const Counters& needs, const Progress& done, std::set<const Step*>& walked) const {
+    for (const Need& need : needs) {
+      if (IsMet(need, done)) continue;
+      if (!need.door.empty()) return &need;
+      const Step* step = RaiserOf(need);
+      if (!step || !walked.insert(step).second) continue;
+      if (const Need* shut = ShutDoor(step->needs, done, walked)) return shut;
+    }
+    return nullptr;
+  }
+
+  const UnlockCondition* FirstUnmet(const Step& step) const {
+    const auto unmet = std::ranges::find_if(step.needs, [this](const Need& need) { return !IsMet(need, counters); });
+    return unmet == step.needs.end() ? nullptr : &*unmet;
+  }
+
   bool TryToTake(const Step& step) {
     if (FirstUnmet(step)) return false;
-    for (const auto& [task, progress] : step.raises) counters[task] = std::max(counters[task], progress);
+    for (const Need& counter : step.raises) Raise(counter, counters);
     return true;
   }
 
-  std::vector<Step> waiting;
-  std::map<std::string, int> counters;
+  std::deque<Step> steps;
+  std::map<std::string, std::vector<const Step*>> raisers;
+  std::vector<const Step*> waiting;
+  Progress counters;
   std::set<std::string> told;
 };
 
-UnlockCondition Opened(std::string_view code) {
+Need Opened(std::string_view code) {
   const UnlockCondition* row = unlockInfo().Find(code);
-  return row ? *row : UnlockCondition();
+  return {row ? *row : UnlockCondition(), std::string(code)};
 }
 
-UnlockCondition Once(std::string task) { return {std::move(task), 1}; }
-UnlockCondition Often(std::string task) { return {std::move(task), kEndless}; }
+Need Once(std::string task) { return {std::move(task), 1}; }
+Need Often(std::string task) { return {std::move(task), kEndless}; }
+
+// An ingredient lies on the way, but nobody knows it before its own row opens.
+Counters WaysTo(const Need& wish) {
+  return wish.unlockTask.starts_with("currency.") ? Counters{wish, Opened(wish.unlockTask)} : Counters{wish};
+}
 
 void AddFirstSeason(PaperGame& game) {
+  Counters everyFloor;
   for (const auto* each : stage().list()) {
     for (int index = 0; index < each->totalFloorsCount(); ++index) {
       const FloorInfo& floor = each->keyFloorInfos[index];
@@ -99,9 +184,11 @@ void AddFirstSeason(PaperGame& game) {
       Counters needs{floor, each->keyFloorInfos[0]};
       for (const std::string& hero : floor.needHero) needs.push_back(Opened("hero." + hero));
       game.Add("stage: " + code, needs, {Often("stage." + code), Often("currency." + each->rewardCurrencyCode)});
+      everyFloor.push_back(Once("stage." + code));
       game.Tells(floor);
     }
   }
+  game.Add("the last floor", everyFloor, {Once("custom.s1Cleared")});
   for (const auto* each : oneTimeStage().list()) {
     game.Add("oneTimeStage: " + each->name, {*each}, {Once("oneTimeStage." + each->name)});
     game.Tells(*each);
@@ -109,7 +196,9 @@ void AddFirstSeason(PaperGame& game) {
 }
 
 void AddEveryday(PaperGame& game) {
-  for (const char* name : kCustomCounters) game.Add(name, {}, {Often(Concat("custom.", name))});
+  for (const Door& door : kDoors) {
+    for (const std::string& name : door.counters) game.Add(name, {Opened(door.code)}, {Often("custom." + name)});
+  }
   const auto earn = [&](const std::string& name, bool fromStage) {
     Counters raises{Often("currency_used." + name), Often("alchemyMake." + name)};
     if (!fromStage) raises.push_back(Often("currency." + name));
@@ -130,13 +219,16 @@ void AddEveryday(PaperGame& game) {
 }
 
 void AddLevels(PaperGame& game, const std::string& feature, int levels) {
-  Counters raises{{feature + ".lv", levels}};
-  for (int lv = 1; lv <= levels; ++lv) raises.push_back(Once(Concat(feature, ".", lv)));
-  game.Add(feature, {Opened(feature)}, raises);
+  Need before = Opened(feature);
+  for (int lv = 1; lv <= levels; ++lv) {
+    const Need reached = Once(Concat(feature, ".", lv));
+    game.Add(Concat(feature, " ", lv), {before}, {reached, {feature + ".lv", lv}});
+    before = reached;
+  }
 }
 
 void AddMaze(PaperGame& game) {
-  UnlockCondition before = Opened("season2");
+  Need before = Opened("season2");
   game.Add("maze", {before}, {Once("mazeStatus.unlocked")});
   int defended = 0;
   for (const auto* floor : mazeDungeon().list()) {
@@ -155,13 +247,18 @@ void AddMaze(PaperGame& game) {
   }
 }
 
-// Answers what it takes to have cleared every stage once.
+// Answers what it takes to have cleared every difficulty.
 template <class Table>
 Counters AddSeason(PaperGame& game, const std::string& key, const Table& table, std::string_view feature) {
   Counters cleared;
   for (const auto* each : table.list()) {
-    cleared.push_back(Once(key + "Status." + each->name));
-    game.Add(key + ": " + each->name, {Opened(feature), *each}, {{cleared.back().unlockTask, each->maxDifficulty()}});
+    const std::string counter = key + "Status." + each->name;
+    Counters needs{Opened(feature), {*each}};
+    for (int difficulty = 1; difficulty <= each->maxDifficulty(); ++difficulty) {
+      game.Add(Concat(key, ": ", each->name, " ", difficulty), std::exchange(needs, {{counter, difficulty}}),
+               {{counter, difficulty}});
+    }
+    cleared.push_back({counter, each->maxDifficulty()});
     if constexpr (std::is_base_of_v<FightStories, typename Table::Row>) game.Tells(*each);
   }
   return cleared;
@@ -201,6 +298,31 @@ void AddWhatOnlyWaits(PaperGame& game) {
   }
 }
 
+void AskWhetherDoorsAreOpen(const PaperGame& game) {
+  PaperGame::Progress done;
+  for (const auto* row : mainQuest().list()) {
+    game.Asks("mainQuest: " + row->name, WaysTo(Once(row->needTask)), done);
+    game.Reach(Once(row->needTask), done);
+  }
+  for (const auto* row : subQuest().list()) {
+    PaperGame::Progress before;
+    game.Reach(*row, before);
+    for (const auto* last = row; (last = subQuest().Find(last->unlockSubQuest));) {
+      game.Reach(*last, before);
+      game.Reach({last->needTask, last->needProgress}, before);
+    }
+    game.Asks("subQuest: " + row->name, WaysTo({row->needTask, row->needProgress}), before);
+  }
+  for (const auto* row : tutorial().list()) {
+    PaperGame::Progress before;
+    game.Reach(*row, before);
+    const auto* named =
+        std::ranges::find_if(kDoors, [&](const Door& door) { return std::ranges::count(door.lessons, row->name) > 0; });
+    const std::string door = named == std::end(kDoors) ? row->name : named->code;
+    if (unlockInfo().Find(door)) game.Asks("tutorial: " + row->name, {Opened(door)}, before);
+  }
+}
+
 }  // namespace
 
 void Reach() {
@@ -215,6 +337,7 @@ void Reach() {
   AddLaterSeasons(game);
   AddWhatOnlyWaits(game);
   game.PlayAndReport();
+  AskWhetherDoorsAreOpen(game);
 }
 
 }  // namespace data::check

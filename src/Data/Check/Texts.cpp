@@ -1,6 +1,7 @@
 #include <set>
 
 #include "Data/Check/TableCheck.h"
+#include "Data/DataSeams.h"
 #include "Data/Tables.h"
 
 namespace data::check {
@@ -124,6 +125,31 @@ void ShowProgress() {
   }
 }
 
+// What is locked says what opens it, and a quest what it asks for.
+void ShowLocks() {
+  const auto& whatOpens = DataSeams::Get().whatOpens;
+  const auto show = [&](const auto& table) {
+    for (const auto* row : table.list()) Show(whatOpens(*row));
+  };
+  for (const auto* each : stage().list()) {
+    for (const auto& floor : each->keyFloorInfos) Show(whatOpens(floor));
+  }
+  show(unlockInfo());
+  show(oneTimeStage());
+  show(pet());
+  show(s3());
+  show(s4());
+  show(epilogueMain());
+  show(epilogueSub());
+  for (const auto* row : goldLv().list()) {
+    for (int lv = 1; row->Get_LvInfo(lv).upgradable; ++lv) Show(whatOpens(row->Get_LvInfo(lv)));
+  }
+  for (const auto* row : miningLv().list()) Show(whatOpens({row->needTask, row->needProgress}));
+  for (const auto* row : mainQuest().list()) Show(whatOpens({row->needTask, 1}));
+  for (const auto* row : subQuest().list()) Show(whatOpens({row->needTask, 1}));
+  for (const auto* row : repeatQuest().list()) Show(whatOpens({row->needTask, 1}));
+}
+
 }  // namespace
 
 void Texts() {
@@ -136,6 +162,7 @@ void Texts() {
     ShowCharacters();
     ShowEconomy();
     ShowProgress();
+    ShowLocks();
   }
   data_language::Set_adapter(nullptr);
 }
