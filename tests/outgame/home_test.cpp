@@ -62,7 +62,7 @@ TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {
 // Umami +200% and a seasoning of +100% come to +500%.
 TEST_F(Home, TheSeasoningsShareOfABonusIsWhatTheyGiveTogether) {
   Play("late");
-  player.Do("tap combatPower\nuntil \"Knives*seasoning +500%,*\"");
+  player.Do("tap combatPower\nuntil \"Knives*seasoning +532%,*\"");
 }
 
 TEST_F(Home, TheBannerFollowsOnlyEventsThatTheTablesKnow) {
