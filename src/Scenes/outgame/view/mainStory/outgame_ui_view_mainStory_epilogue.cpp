@@ -13,6 +13,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue_stageElement.h"
 #include "User/Account/User.h"
+#include "User/Progress/Task.h"
 #include "User/Progress/UnlockInfo.h"
 #include "User/Stages/EpilogueSub.h"
 #include "User/Stages/Seasons.h"
@@ -175,7 +176,7 @@ DESCRIBE(outgame_ui_view_mainStory_epilogue_overlayShortcut, Observer_MultiRefre
          sub_03, sub_01_notice, sub_02_notice, sub_03_notice, OnShortcutMainClicked, OnShortcutSubClicked);
 
 void outgame_ui_view_mainStory_epilogue_overlayShortcut::Set_refreshers() {
-  refreshers = {&User::userData->epilogueSub->OnAnyElementChanged};
+  refreshers = {&User::userData->epilogueSub->OnAnyElementChanged, &User::userData->task->OnAnyElementChanged};
 }
 
 void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnChanged() {
