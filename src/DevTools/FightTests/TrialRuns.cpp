@@ -11,6 +11,7 @@
 
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Platform/FileWriter.h"
 #include "Utilities/Text/Strings.h"
 
 namespace {
@@ -66,6 +67,7 @@ void TrialRun::PlayAll(std::vector<TrialRun>& runs, size_t jobs) {
   for (auto next = runs.begin(); next != runs.end() || !running.empty();) {
     if (next != runs.end() && running.size() < jobs) {
       std::FILE* answer = std::tmpfile();
+      engine::FileWriter::Get().Wait();  // its thread would not be in the new process, which would wait for it
       const pid_t child = answer ? fork() : -1;
       if (child < 0) throw std::runtime_error("cannot start a process");
       if (child == 0) PlayAndAnswer(next->trial, answer);
