@@ -1,3 +1,4 @@
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Canvas.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
@@ -39,6 +40,15 @@ TEST_F(InterfacePicture, LaterNodesCoverEarlierOnesWithinClipAndGroupAlpha) {
   EXPECT_THAT(Pixel(103, 103), LooksLike(kBlue));
   EXPECT_THAT(Pixel(320, 120), LooksLike(Color{0.5f, 0, 0.5f, 1}));
   EXPECT_THAT(Pixel(420, 120), LooksLike(kRed));
+}
+
+TEST_F(InterfacePicture, AnOpaquePictureHidesWhatLiesBehindItOnceItHasOne) {
+  Show(R"("ColorArea": {"color": "#f00"}, "/still": {"inset": 0, "OpaqueImage": {}})");
+  Capture();
+  EXPECT_THAT(Pixel(640, 360), LooksLike(kRed));
+  The<Image>("still").SetSprite(&Sprite::White());
+  Capture();
+  EXPECT_EQ(LastDrawCounts().quads, 1);
 }
 
 TEST_F(InterfacePicture, AFillGrowsTheWayItIsNamed) {

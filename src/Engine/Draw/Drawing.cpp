@@ -48,24 +48,24 @@ class Frame {
     Begin(isInView);
     const std::span<Camera* const> cameras = Camera::All();
     if (batches.size() < cameras.size()) batches.resize(cameras.size());
-    // From the front, since whatever lies behind something opaque needs no work at all.
+    const auto targetOf = [screen](const Camera& camera) { return camera.target ? camera.target.get() : screen; };
     const auto isWhole = [](const Camera& camera) {
       return !camera.target && !camera.pass && camera.viewport == Rect{0, 0, 1, 1};
     };
+    // From the front, since whatever lies behind something opaque needs no work at all.
     size_t front = cameras.size();
     bool isHidden = false;
     for (size_t i = cameras.size(); i-- > 0;) {
       const Camera& camera = *cameras[i];
       if (isHidden && !camera.target) continue;
-      Fill(batches[i], camera, camera.target ? camera.target.get() : screen);
+      Fill(batches[i], camera, targetOf(camera));
       if (!camera.target) front = i;
       isHidden |= isWhole(camera) && batches[i].HidesAllBehind();
     }
     const bool isCleared = front < cameras.size() && isWhole(*cameras[front]) && cameras[front]->clears;
-    if (!isCleared && !isHidden) Painter::Get().Clear(Whole(Bind(screen)), kBlack);
+    if (!isCleared) Painter::Get().Clear(Whole(Bind(screen)), kBlack);
     for (size_t i = 0; i < cameras.size(); ++i) {
-      if (cameras[i]->target || i >= front)
-        Draw(batches[i], *cameras[i], cameras[i]->target ? cameras[i]->target.get() : screen);
+      if (cameras[i]->target || i >= front) Draw(batches[i], *cameras[i], targetOf(*cameras[i]));
     }
   }
 

@@ -2,7 +2,6 @@
 
 #include "App/BuildHelper_Asset.h"
 #include "Engine/Describe/Describe.h"
-#include "Engine/Draw/RenderTarget.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
@@ -22,10 +21,7 @@ void outgame_ui_townBackground::FollowCamera() {
 }
 
 void outgame_ui_townBackground::ShowStill() {
-  const auto& newest = outgame::ins->town->cam()->blur_texture2d;
-  if (!newest) return;
-  img->SetSprite(&newest->AsSprite());
-  still = newest;
+  if (const auto& newest = outgame::ins->town->cam()->blur_texture2d) img->SetTarget(newest);
 }
 
 DESCRIBE(outgame_ui_title, Component, title_ko, title_en, title_cn);

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <memory>
-
 #include "Utilities/Vocabulary.h"
 
 namespace engine {
 class Image;
-class RenderTarget;
-}  // namespace engine
+}
 
 // The blurred still of the town, behind the views that cover it.
 class outgame_ui_townBackground : public Component {
@@ -21,8 +18,6 @@ class outgame_ui_townBackground : public Component {
  private:
   void FollowCamera();
   void ShowStill();
-
-  std::shared_ptr<engine::RenderTarget> still;  // it may outlive the background that it shows
 };
 
 // The game's name in the player's language, and its version, for the first arrival.
