@@ -173,7 +173,7 @@ PagePlace Pages::TakeLayer() {
     const bool mayAdd = isInView && arrays.size() < kMostArrays;
     if (!mayAdd && oldest && frame - oldest->lastDrawn > 1) return std::exchange(oldest->place, {.isThere = false});
     // Making the scene's own array anew sends all of its pages again, which nobody may see.
-    const bool mayGrow = isGathering || !isInView || !arrays[0].texture;
+    const bool mayGrow = !isInView || !arrays[0].texture;
     array = mayGrow ? arrays.begin() : arrays.insert(array, {.capacity = 1});
   }
   auto layer = std::ranges::find(array->pages, kNoPage);
@@ -276,10 +276,8 @@ bool Pages::UploadSome() {
   const int needed = static_cast<int>(scene.pages.size());
   const int wanted = std::clamp(needed + kSpareLayers, kLeastSceneLayers, kMostLayers);
   const int least = hasGrown ? needed : wanted - 1, most = hasGrown ? kMostLayers : wanted + kMostIdleLayers;
-  if (scene.texture && scene.capacity >= least && scene.capacity <= most) {
-    isGathering = SendChanges(kFilesAFrame) > kFilesAFrame;
-    return !isGathering;
-  }
+  if (scene.texture && scene.capacity >= least && scene.capacity <= most)
+    return SendChanges(kFilesAFrame) <= kFilesAFrame;
 
   // A driver that keeps its textures in main memory takes several milliseconds to clear each layer.
   DeleteTexture(scene);
@@ -316,7 +314,6 @@ void Pages::Vacate() {
   for (Array& array : arrays) Empty(array);
   for (size_t added = 1; added < arrays.size(); ++added) DeleteTexture(arrays[added]);
   arrays.resize(1);
-  isGathering = true;
   hasGrown = false;
 }
 
@@ -324,7 +321,6 @@ void Pages::Release() {
   Vacate();
   FinishGrowing();
   DeleteTexture(arrays[0]);
-  isGathering = false;
 }
 
 }  // namespace engine

@@ -90,7 +90,6 @@ class Pages {
   int filesLeft = std::numeric_limits<int>::max();  // that it may still ask for
   int filesInView = 1;                              // by how long the last ones took
   int context = 0;
-  bool isGathering = false;   // what a scene shows from its start, since `Vacate` and until all of it has been sent
   unsigned grownTexture = 0;  // The job's, until it has ended.
   int grownCapacity = 0;
   bool hasGrown = false;  // since `Vacate`
