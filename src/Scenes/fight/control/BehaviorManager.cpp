@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Core/Running.h"
 #include "Scenes/fight/control/trees/BehaviorTree.h"
 
 void BehaviorManager::Tick() {
@@ -9,10 +10,11 @@ void BehaviorManager::Tick() {
   for (size_t i = 0; i < trees.size(); ++i) {
     BehaviorTree* tree = trees[i];
     if (!tree || !tree->IsActiveAndEnabled()) continue;
+    const engine::Running running(tree->GetLifetime());
     try {
       tree->Tick();
     } catch (...) {
-      engine::LogException(tree->GetNode().Path());
+      engine::LogException("In a behaviour tree");
     }
   }
   std::erase_if(trees, [](const Ref<BehaviorTree>& tree) { return !tree; });
