@@ -10,11 +10,9 @@
 #include <limits>
 #include <vector>
 
-#include "App/Main.h"
 #include "Cost.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
-#include "DevTools/FightSetup.h"
 #include "DevTools/QuickStart.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
@@ -22,11 +20,10 @@
 #include "Engine/Draw/Pages.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Tree/World.h"
+#include "Fight.h"
 #include "Scenes/Seams.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/Roster.h"
-#include "Scenes/fight/core/fight_manager.h"
-#include "Utilities/Prefabs/PrefabSwapper.h"
 
 namespace {
 
@@ -58,10 +55,7 @@ void Measure(const data_floorstyle_element& floor) {
   double building = std::numeric_limits<double>::max(), drawing = 0;
   for (int round = 0; round < kRounds; ++round) {
     const double start = WorkedMillis();
-    if (fight_manager::ins) fight_manager::ins->GetNode().Destroy();
-    const std::string setup =
-        engine::Concat(floor.name, " heroes=hero_000,hero_001,hero_002,hero_003 strength=1 auto seed=1");
-    Main::ins()->sceneSwapper->SwapTo("fight", FightSetup::Parse(setup).GetFightData());
+    BeginFight(engine::Concat(floor.name, kParty));
     building = std::min(building, WorkedMillis() - start);
     engine::LoadPicturesBehind(engine::kBlack);
     while (engine::IsLoadingPictures()) StepAndDraw(drawing);
@@ -77,7 +71,7 @@ void Measure(const data_floorstyle_element& floor) {
   rules.Tell("rules");
   drawings.Tell("drawing");
   std::printf(" | pages take %3.0f of %3.0f MB\n", static_cast<double>(engine::Pages::Get().TextureBytes()) / (1 << 20),
-              ResidentMegabytes());
+              Megabytes("VmRSS:"));
   std::fflush(stdout);
 }
 

@@ -7,8 +7,6 @@
 #include <ranges>
 #include <vector>
 
-#include "App/Main.h"
-#include "DevTools/FightSetup.h"
 #include "DevTools/QuickStart.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Draw/Batch.h"
@@ -17,9 +15,8 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Play/Playthrough.h"
 #include "Engine/Tree/World.h"
+#include "Fight.h"
 #include "Scenes/Seams.h"
-#include "Scenes/fight/core/fight_manager.h"
-#include "Utilities/Prefabs/PrefabSwapper.h"
 
 using namespace engine;
 
@@ -89,9 +86,7 @@ void Tell(std::string_view name) {
 }
 
 void Fight(std::string_view floor, Playthrough& player) {
-  const std::string setup = Concat(floor, " heroes=hero_000,hero_001,hero_002,hero_003 strength=1 auto seed=1");
-  if (fight_manager::ins) fight_manager::ins->GetNode().Destroy();
-  Main::ins()->sceneSwapper->SwapTo("fight", FightSetup::Parse(setup).GetFightData());
+  BeginFight(Concat(floor, kParty));
   player.Do("wait 12");
   Tell(floor);
 }

@@ -86,7 +86,7 @@ class Visitor : public Component {
   void Tell() const {
     std::printf("%-20s longest frame %6.1f ms, %2d over %.0f; %2d draw calls; pages take %3.0f of %3.0f MB\n",
                 steps[at].c_str(), longest, longFrames, kLongMillis, engine::LastDrawCounts().calls,
-                static_cast<double>(engine::Pages::Get().TextureBytes()) / (1 << 20), ResidentMegabytes());
+                static_cast<double>(engine::Pages::Get().TextureBytes()) / (1 << 20), Megabytes("VmRSS:"));
     std::fflush(stdout);
   }
 

@@ -2,19 +2,16 @@
 #include <benchmark/benchmark.h>
 
 #include "AllocationCounter.h"
-#include "App/Main.h"
 #include "Data/data.h"
-#include "DevTools/FightSetup.h"
 #include "DevTools/QuickStart.h"
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Tree/World.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/Roster.h"
-#include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "User/Account/User.h"
-#include "Utilities/Prefabs/PrefabSwapper.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
+#include "game/Fight.h"
 
 namespace {
 
@@ -29,11 +26,6 @@ class BenchedFight {
     User::Forget(false);
   }
 
-  fight_manager& Build(std::string_view setup) {
-    if (fight_manager::ins) fight_manager::ins->GetNode().Destroy();
-    Main::ins()->sceneSwapper->SwapTo("fight", FightSetup::Parse(setup).GetFightData());
-    return *fight_manager::ins;
-  }
   // Nobody dies, so that every frame has the same crowd.
   void Step(int frames = 1) {
     for (int i = 0; i < frames; ++i) {
@@ -61,7 +53,7 @@ class BenchedFight {
 
 void Fight_CrowdFrame(benchmark::State& state) {
   BenchedFight bench;
-  fight_manager& fight = bench.Build(
+  fight_manager& fight = BeginFight(
       "heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1 "
       "monsters=monster_000_small*12,monster_000_big*4,monster_000_range*32");
   for (int i = 0; i < 9; ++i) fight.actors->SpawnHero(fight.fightData->heroes()[i % 3].hero);
@@ -80,7 +72,7 @@ BENCHMARK(Fight_CrowdFrame)->Iterations(3600)->Unit(benchmark::kMillisecond);
 
 void Fight_OrdinaryMinute(benchmark::State& state) {
   BenchedFight bench;
-  fight_manager& fight = bench.Build("000_001 heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1");
+  fight_manager& fight = BeginFight("000_001 heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1");
   bench.Step(600);
   for (auto _ : state) bench.Step(3600);
 
@@ -105,7 +97,7 @@ BENCHMARK(Fight_OrdinaryMinute)->Iterations(2)->Unit(benchmark::kMillisecond);
 void Fight_Building(benchmark::State& state) {
   BenchedFight bench;
   for (auto _ : state) {
-    bench.Build("000_004 heroes=hero_000,hero_001,hero_002");
+    BeginFight("000_004 heroes=hero_000,hero_001,hero_002");
     bench.Step();
   }
 }

@@ -4,7 +4,6 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <fstream>
 
 #include "AllocationCounter.h"
 #include "App/Main.h"
@@ -31,19 +30,11 @@
 #include "User/Belongings/Hero.h"
 #include "User/Belongings/Pet.h"
 #include "User/Town/Town.h"
+#include "game/Cost.h"
 
 namespace {
 
 constexpr size_t kWalkers = 12;
-
-double Megabytes(std::string_view measure) {
-  std::ifstream status("/proc/self/status");
-  double kilobytes = 0;
-  for (std::string word; status >> word;) {
-    if (word == measure) status >> kilobytes;
-  }
-  return kilobytes / 1024;
-}
 
 void Draw() {
   engine::Window::EnsureOpen();
