@@ -35,9 +35,6 @@ std::optional<std::string> ValueIn(const std::string& file) {
   return coming ? coming : files::Read(file);
 }
 
-// What is to be moved or removed must not come back from behind.
-void Settle() { FileWriter::Get().Finish(); }
-
 }  // namespace
 
 bool Preferences::Has(std::string_view key) {
@@ -64,7 +61,7 @@ void Preferences::SetInt(std::string_view key, int value) { SetString(key, std::
 
 void Preferences::Delete(std::string_view key) {
   const std::string file = FileOf(key);
-  Settle();
+  Flush();  // or it would come back from behind
   FileWriter::Get().Forget(file);
   files::Remove(file + kGood);
   files::Remove(file);
@@ -88,7 +85,7 @@ void Preferences::KeepAsDamaged(std::string_view key) {
 
 bool Preferences::SetAside(std::string_view key) {
   const std::string file = FileOf(key);
-  Settle();
+  Flush();
   const auto keep = [](const std::string& path) {
     return !files::Exists(path) || files::Read(path) == "" || files::SetAside(path, kKept);
   };
@@ -98,7 +95,7 @@ bool Preferences::SetAside(std::string_view key) {
 
 void Preferences::KeepCopy(std::string_view key) {
   const std::string file = FileOf(key);
-  Settle();  // The next copy's name depends on this one.
+  Flush();  // The next copy's name depends on this one.
   std::optional<std::string> value = files::Read(file);
   if (value && !value->empty()) FileWriter::Get().Write(files::FreeName(file, kKept), std::move(*value));
 }
