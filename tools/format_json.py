@@ -26,21 +26,30 @@ class Item:
 
 class Reader:
     def __init__(self, text):
-        self.tokens = []
+        self.tokens, self.places = [], []
         place = 0
-        text = text.rstrip()
-        while place < len(text):
-            token = TOKEN.match(text, place)
+        self.text = text.rstrip()
+        while place < len(self.text):
+            token = TOKEN.match(self.text, place)
             if not token:
-                raise ValueError(f"line {text.count(chr(10), 0, place) + 1} is no JSON")
+                raise self.problem(place, "no JSON")
             self.tokens.append((token.lastgroup, token[token.lastgroup], (token["lines"] or "").count("\n")))
+            self.places.append(token.start(token.lastgroup))
             place = token.end()
+        self.places.append(place)
         self.next = 0
+
+    def problem(self, place, what):
+        return ValueError(f"line {self.text.count(chr(10), 0, place) + 1}: {what}")
 
     def peek(self):
         return self.tokens[self.next] if self.next < len(self.tokens) else ("end", "", 0)
 
-    def take(self):
+    def take(self, *wanted):
+        """The next token. `wanted` names the marks that may stand here, and "scalar" if one may."""
+        kind, text, _ = self.peek()
+        if wanted and (text if kind == "mark" else kind) not in wanted:
+            raise self.problem(self.places[self.next], f"{text or 'the end'} instead of {' or '.join(wanted)}")
         self.next += 1
         return self.tokens[self.next - 1]
 
@@ -59,21 +68,19 @@ class Reader:
         _, _, lines = self.peek()
         item = Item(above, lines > 0 or bool(above), lines > 1)
         if is_member:
-            item.key = self.take()[1] + ": "
-            self.take()
-        _, text, _ = self.take()
+            item.key = self.take("scalar")[1] + ": "
+            self.take(":")
+        _, text, _ = self.take("scalar", "{", "[")
         if text not in "{[":
             item.text = text
             return item
         item.text, item.items = {"{": "{}", "[": "[]"}[text], []
         above = self.comments()
-        while self.peek()[1] not in ("}", "]"):
-            if self.peek()[0] == "end":
-                raise ValueError("a bracket is open")
+        while self.peek()[1] != item.text[1]:
             item.items.append(self.item(above, text == "{"))
             above = self.comments(item.items[-1])
-            if self.peek()[1] == ",":
-                self.take()
+            if self.peek()[1] != item.text[1]:
+                self.take(",")
                 above += self.comments(item.items[-1])
         item.below = above
         self.take()

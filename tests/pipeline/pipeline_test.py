@@ -1,4 +1,4 @@
-"""The picture pipeline, on small drawings in a folder and a cache of their own."""
+"""The picture pipeline, on small drawings in a folder and a cache of their own; and the look of JSON."""
 import itertools
 import random
 import sys
@@ -15,6 +15,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
 import numpy
 import zstandard
 
+from format_json import formatted
 from pipeline import pages
 from pipeline.build import Build, BuildError, run_step
 from pipeline.cache import Cache
@@ -116,6 +117,15 @@ class Pipeline(unittest.TestCase):
         (self.root / "name.txt").write_text("another")
         self.assertTrue(ran())
         self.assertEqual([file.name for file in (self.root / "out").glob("[!.]*")], ["another"])
+
+
+class Format(unittest.TestCase):
+    def test_a_slip_is_told_and_nothing_of_it_is_lost(self):
+        for text, told in (('{"a" 1}', "line 1: 1 instead of :"), ('{"a": 1,\n "b": 2 "c": 3}', 'line 2: "c" instead of ,'),
+                           ('{"a":', "line 1: the end instead of"), ('{"a": 1]', "line 1: ] instead of")):
+            with self.assertRaisesRegex(ValueError, told):
+                formatted(text)
+        self.assertEqual(formatted('{"a":1, // why\n"b":[2,],}'), '{\n  "a": 1, // why\n  "b": [2]\n}\n')
 
 
 if __name__ == "__main__":
