@@ -335,12 +335,6 @@ def marks():
     a.dot(20, 30, 4, "text_paper").box(18, 30, 4, 9, 2, "text_paper")
     a.save("lock", None, None, "on whatever is not open yet, with the text that says what opens it")
 
-    a = Art(64, 64)                             # seamless in both directions
-    a.box(0, 0, 64, 64, 0, "honey")
-    for x in (-64, 0, 64):
-        a.path("M%g 64 L%g 0 H%g L%g 64 Z" % (x, x + 64, x + 96, x + 32), "plum")
-    a.save("stripes_warning", None, None, "tile; slides left 64 a second where a boss or a hit is announced")
-
 
 # ------------------------------------------------------------------------------------ speech
 def speech():
@@ -373,9 +367,6 @@ def fight():
     a.dot(56, 53.5, 54, a.grad((0, "#FFF0C4"), (1, "crust")))
     a.dot(56, 54, 46, a.grad((0, mix("berry", "#FFFFFF", .35)), (1, "berry_deep"), kind="r", box=(46, 36, 68)))
     a.save("skill_button", None, None, "a hero's skill: the glyph, 60 high and white, lies on it")
-    a = Art(112, 112, 10)
-    a.dot(56, 54, 46, "plum", .78)
-    a.save("skill_cool", None, None, "radial fill over the button: the share of the wait that is left")
     a = Art(112, 112, 10)
     a.add('<circle cx="56" cy="54" r="50" fill="none" stroke="%s" stroke-width="16" opacity="0.35"/>' % C["honey"])
     a.add('<circle cx="56" cy="54" r="50" fill="none" stroke="#FFF3B8" stroke-width="7"/>')
@@ -438,7 +429,7 @@ def maps():
     a.box(0, 0, 64, 64, 0, "#FFFBF3").box(0, 0, 32, 64, 0, "tomato", .16).box(0, 0, 64, 32, 0, "tomato", .16)
     a.save("gingham", None, None, "tile: tablecloths, picnics")
 
-    for name, brick, light, glow in (("room", "#E9B7A4", "#FFE9B8", .9), ("room_done", "#A98296", "#C9B0BE", .25), ("room_dark", "#6B4A63", "#4E3049", 0)):
+    for name, brick, light, glow in (("room", "#E9B7A4", "#FFE9B8", .9), ("room_dark", "#6B4A63", "#4E3049", 0)):
         a = Art(104, 96, 8)                     # season 2: a room of the cellar
         deep = mix(brick, "plum", .35)
         a.shadow(0, 0, 104, 96, 22, 4, 6, .2)
@@ -449,7 +440,7 @@ def maps():
         a.path("M25 90 V47 C25 26 37 17 52 17 C67 17 79 26 79 47 V90 Z", a.grad((0, mix(light, "plum", .14)), (1, light)))
         if glow:
             a.dot(52, 58, 26, a.grad((0, "#FFFFFF", glow), (1, "#FFFFFF", 0), kind="r", box=(52, 58, 26)))
-        a.save(name, None, None, {"room": "a room of the cellar that is open", "room_done": "cleared", "room_dark": "not reached yet"}[name])
+        a.save(name, None, None, {"room": "a room of the cellar that is open", "room_dark": "not reached yet"}[name])
 
     glass = "M14 8 H82 C82 44 70 66 54 74 V92 C54 96 72 98 72 103 H24 C24 98 42 96 42 92 V74 C26 66 14 44 14 8 Z"
     a = Art(96, 108, 6)                         # season 3: a dessert that fills up

@@ -15,10 +15,9 @@ SETS = ("emoji/", "flat/", "glyph/")
 HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
         "assets/prefabs/town/hero.json", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
 # These parts of the kit are for other screens; without them the rest fills three pages.
-ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/gingham", "ui/stripes",
-             "ui/portrait_frame", "ui/panel_paper")
+ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/gingham", "ui/portrait_frame", "ui/panel_paper")
 # The skill bar lies on one page with the rest of a fight's interface.
-IN_FIGHTS = re.compile(r"ui/skill_(button|cool)|skill\.hero_\d+_active_\d+")
+IN_FIGHTS = re.compile(r"ui/skill_button|skill\.hero_\d+_active_\d+")
 # A fight holds all that it may show. What it borrows from other screens fills up the last page of the effects.
 FIGHT = ("assets/prefabs/scenes/fight/", "assets/prefabs/scenes/fight.json", "src/Scenes/fight/")
 BORROWED = ("ui/cloche", "popup/glow", "popup/rays")
