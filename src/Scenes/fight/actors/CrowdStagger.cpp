@@ -24,7 +24,7 @@ constexpr float kTendency = 0.05f;               // metres
 constexpr float kBefore = 0.6f, kBehind = 0.4f;  // there is more ground before the line than behind it
 
 struct Stander {
-  const CrowdStagger* who;
+  CrowdStagger* who;
   float x, width;  // by the rules
   Vec2 drawn;      // at this moment, from there
   int order;       // the higher is drawn later
@@ -120,27 +120,30 @@ void CrowdStagger::OnDisabled() {
 }
 
 void CrowdStagger::LateFrame() {
-  constexpr float kLookEvery = 0.15f, kSpeed = 2.5f;
+  constexpr float kSpeed = 2.5f;
   const float step = FightContext::Step();
-  if ((untilNextLook -= step) <= 0) {
-    untilNextLook = kLookEvery;
-    wanted = PlaceInCrowd();
-  }
+  if ((untilNextLook -= step) <= 0) ArrangeCrowd();
   if (place == Vec2(0) && wanted == Vec2(0)) return;
   place += glm::clamp(wanted - place, -kSpeed * step, kSpeed * step);
   Pose();
 }
 
-Vec2 CrowdStagger::PlaceInCrowd() const {
-  if (fight_actor::IsInvalid(actor)) return place;
-  if (actor->FixedType || conduct::IsBoss(*actor)) return {};
+void CrowdStagger::Want(Vec2 newPlace) {
+  constexpr float kLookEvery = 0.15f;
+  untilNextLook = kLookEvery;
+  wanted = fight_actor::IsInvalid(actor) ? place : newPlace;
+}
 
+void CrowdStagger::ArrangeCrowd() {
+  Want({});
   const fight_manager_actor& roster = *fight_manager::ins->actors;
   const bool isHero = actor->team == fight_actor::Team::Hero;
   Line line;
   for (const fight_actor* other : isHero ? roster.GetMainHeroesAlive() : roster.GetAllMonstersAlive()) {
-    const auto* stagger = other->GetNode().Get<CrowdStagger>();
-    if (!stagger || other->FixedType || conduct::IsBoss(*other) || line.size() == kLongestLine) continue;
+    auto* stagger = other->GetNode().Get<CrowdStagger>();
+    if (!stagger) continue;
+    stagger->Want({});
+    if (other->FixedType || conduct::IsBoss(*other) || line.size() == kLongestLine) continue;
     const SortingLayerComponent* sorting = other->sortingLayerComponent();
     line.push_back({.who = stagger,
                     .x = other->Position().x,
@@ -153,10 +156,11 @@ Vec2 CrowdStagger::PlaceInCrowd() const {
   // left, for those who are next to each other also have neighbouring rows.
   std::ranges::stable_sort(line, {}, [](const Stander& each) { return each.x + 0.3f * each.drawn.x + each.tendency; });
   SpreadOut(line);
-
-  const Stander* self = std::ranges::find(line, this, &Stander::who);
-  if (self == line.end()) return {};
-  return {self->aside, isHero ? RowOfHero(line, *self, rowDepth) : RowOfMonster(line, *self, rowDepth, crowdDepth)};
+  for (const Stander& each : line) {
+    CrowdStagger& who = *each.who;
+    who.Want({each.aside,
+              isHero ? RowOfHero(line, each, who.rowDepth) : RowOfMonster(line, each, who.rowDepth, who.crowdDepth)});
+  }
 }
 
 void CrowdStagger::Pose() {

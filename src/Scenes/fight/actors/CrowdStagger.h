@@ -22,7 +22,9 @@ class CrowdStagger : public fight_actorcomp_optional {
   void LateFrame() override;
 
  private:
-  Vec2 PlaceInCrowd() const;
+  // Gives everybody of its team their place, so that one look does for all of them.
+  void ArrangeCrowd();
+  void Want(Vec2 newPlace);
   void Pose();
 
   Ref<Node> figure, marker;
