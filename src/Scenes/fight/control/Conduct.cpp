@@ -32,12 +32,7 @@ float DistanceBetween(const fight_actor& actor, const fight_actor& other) {
 
 float DirectionTo(const fight_actor& actor, float x) { return x - actor.Position().x >= 0 ? 1 : -1; }
 
-float ReachableX(const fight_actor& actor, float x) {
-  if (!actor.physics || !actor.physics->snapInsidePlayAreaX) return x;
-  const Rect area = fight_manager::ins->play_area_rect();
-  const float margin = std::min(actor.physics->snapOffsetX, area.width / 2);
-  return std::min(std::max(x, area.x + margin), area.XMax() - margin);
-}
+float ReachableX(const fight_actor& actor, float x) { return actor.physics ? actor.physics->SnappedX(x) : x; }
 
 float GetRunAnimSpeed(const fight_actor& actor) {
   const auto* runner = dynamic_cast<const fight_actor_animate*>(&actor);

@@ -39,6 +39,8 @@ class fight_actorComp_physics : public Component {
   float additionalVelX() const { return additionalVel.x; }
   float additionalVelY() const { return additionalVel.y; }
   bool Grounded() const { return grounded; }
+  // The nearest x at which it may stand.
+  float SnappedX(float x) const;
 
   // Both answer the id to unblock with; kNoBlock for a duration that is already over.
   int BlockMove(bool self, bool external) { return moveBlocker.Block({self, external}); }
@@ -60,8 +62,6 @@ class fight_actorComp_physics : public Component {
 
  protected:
   static bool Approximately(float a, float b);
-  // The nearest x at which it may stand.
-  float SnappedX(float x) const;
   void JudgeGrounded(float stepY, float ground);
   void Translate(Vec2 step);
 
