@@ -98,6 +98,9 @@ TEST_F(FightDisplay, BlowsThatFallTogetherAreOneNumberAndHealingIsAnother) {
   RunFor(0.2f);
   hero->DrawDamageText(5, Damage_Hero, false, false);
   EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5"));
+  RunFor(0.3f);
+  for (const float damage : {0.0f, 9.0f}) hero->DrawDamageText(damage, Damage_Hero, false, false);
+  EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5", "0", "9")) << "a 0 keeps its dull colour";
 }
 
 TEST_F(FightDisplay, HeroesOnOneSpotAreDrawnApartAndStandWhereTheyStood) {

@@ -4,9 +4,6 @@
 
 #include "Scenes/fight/actors/fight_actor_animate.h"
 
-namespace engine {
-class WorldText;
-}
 class HitRecoil;
 struct SkillDamageBonusRuntime;
 
@@ -43,14 +40,7 @@ class fight_actor_animate::HitProcessor {
   void PlayOnHitSfx(AttackPropertyType type, bool isDefaultAttack) { parent.PlayAttackTypeSFX(type, isDefaultAttack); }
 
   // The numbers that jumped out of its actor last: damage, critical damage, healing.
-  struct Number {
-    // Blows that fall together are one number. False when this one has stood for too long.
-    bool Add(float amount);
-
-    Use<engine::WorldText> text;
-    float total = 0, since = 0;
-  };
-  std::array<Number, 3> latestNumbers;
+  std::array<Use<fight_marker_damageText>, 3> latestNumbers;
 
  protected:
   fight_actor_animate& parent;

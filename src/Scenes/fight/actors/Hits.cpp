@@ -5,7 +5,6 @@
 #include "App/Main_Options.h"
 #include "Data/Skills/SkillTable.h"
 #include "Engine/Core/Random.h"
-#include "Engine/Ui/WorldText.h"
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -18,7 +17,6 @@
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
-#include "Utilities/Text/BigNumToString.h"
 
 namespace {
 
@@ -129,21 +127,14 @@ fight_actor_animate::InfoType fight_actor_animate::GetDamageInfoType() const {
 
 void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool isCritical, bool isHeal) {
   if (!Main::ins()->options->fight_text()) return;
-  HitProcessor::Number& latest = hitProcessor->latestNumbers[isHeal ? 2 : isCritical ? 1 : 0];
-  if (latest.Add(damage)) return;
+  Use<fight_marker_damageText>& latest = hitProcessor->latestNumbers[isHeal ? 2 : isCritical ? 1 : 0];
+  if (latest && latest->Add(damage)) return;
 
   const fight_manager& fight = *fight_manager::ins;
   const engine::Random::ForLooks looks;
   Node& text = fight.prefabVarietyPooler->Obtain(fight.DamageTextPrefab, PlaceOfNumbers(*this), damage, true);
-  text.Get<fight_marker_damageText>()->BeginAnimation(damage, infoType, isCritical, isHeal);
-  latest = {text.Get<engine::WorldText>(), damage, fight.time->fightTimeSinceFightStart};
-}
-
-bool fight_actor_animate::HitProcessor::Number::Add(float amount) {
-  constexpr float kSeconds = 0.25f;
-  if (!text || fight_manager::ins->time->fightTimeSinceFightStart - since >= kSeconds) return false;
-  text->SetText(BigNumToString::ToString_BigNum(total += amount));
-  return true;
+  latest = text.Get<fight_marker_damageText>();
+  latest->BeginAnimation(damage, infoType, isCritical, isHeal);
 }
 
 void fight_actor_animate::AccumulateStatistics(fight_actor* instigator, fight_skill_subaction* subaction_from,

@@ -29,7 +29,7 @@ void fight_marker_damageText::BeginAnimation(float damageBase, InfoType infoType
                      : infoType == InfoType::Damage_Monster_Big ? textsize_big
                                                                 : textsize_small;
   tm->SetFontSize(size);
-  tm->SetText(BigNumToString::ToString_BigNum(damageBase));
+  tm->SetText(BigNumToString::ToString_BigNum(total = damageBase));
   sortingLayercomp->Refresh();
 
   const engine::Random::ForLooks looks;
@@ -40,6 +40,14 @@ void fight_marker_damageText::BeginAnimation(float damageBase, InfoType infoType
   rising = true;
   risenFor = 0;
   Pose(0);
+}
+
+bool fight_marker_damageText::Add(float amount) {
+  constexpr float kSeconds = 0.25f;
+  const bool isOnlyNow = total == 0 && amount != 0;  // a 0 has a colour of its own
+  if (!rising || risenFor >= kSeconds || isOnlyNow) return false;
+  tm->SetText(BigNumToString::ToString_BigNum(total += amount));
+  return true;
 }
 
 void fight_marker_damageText::Animate() {

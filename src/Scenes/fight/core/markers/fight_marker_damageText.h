@@ -18,6 +18,8 @@ class fight_marker_damageText : public KervoPrefabElement {
   static void Describe(Class<fight_marker_damageText>& c);
 
   void BeginAnimation(float damageBase, InfoType infoType, bool isCritical, bool isHeal);
+  // Blows that fall together are one number. False when this one has stood for too long.
+  bool Add(float amount);
 
   void Created() override;
   void Animate() override;
@@ -40,6 +42,6 @@ class fight_marker_damageText : public KervoPrefabElement {
 
   // The rise is stepped here and is no routine, so that a number allocates nothing.
   bool rising = false;
-  float risenFor = 0;
+  float risenFor = 0, total = 0;
   Vec3 start_pos{}, target_pos{};
 };
