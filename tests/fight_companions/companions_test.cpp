@@ -2,6 +2,7 @@
 #include "Data/Skills/StatusEffectRuntime.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/CompanionManagers.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "arena/SkillArena.h"
@@ -141,6 +142,22 @@ TEST_F(Companions, TheCreamCuresAndShieldsAndThenHasDoneItsShare) {
 
   OrderCream("cream_rangeattack");
   EXPECT_THAT(Objects("cream_rangeattack_active"), IsEmpty());
+}
+
+TEST_F(Companions, ACreamIsAimedWithoutTheFaceOfTheHeroBefore) {
+  WithCreams("collection_epilogue_02_001.cream.damageDuration:2");
+  const Node* badge = Fight().GetNode().Find("aim/badge");
+  const auto showsFace = [&](IActiveSkillCaster* caster) {
+    Fight().input->SwitchToSkill(caster);
+    EXPECT_EQ(Fight().input->CurrentMode, fight_manager_input::Mode::Skill);
+    const bool shows = badge->IsActiveSelf();
+    Fight().input->SwitchToNormal();
+    return shows;
+  };
+  EXPECT_TRUE(showsFace(party[1]->AsHero()));
+  for (const auto& cream : Fight().cream->creams) {
+    if (cream->code == "cream_targetattack") EXPECT_FALSE(showsFace(cream));
+  }
 }
 
 }  // namespace

@@ -60,9 +60,9 @@ std::vector<Ref<fight_ui_draggablebutton>> PoolButtons(PrefabPoolerComp& pooler,
 }  // namespace
 
 DESCRIBE(fight_ui_activeskills, Component, buttonFit, ActiveSkills, SpiritSkills, CreamSkills, CreamSkillSwitchButton,
-         aimFace, aimIcon, aimHint, skillInfoImage, skillNameText, skillInfoText, heroSkillPooler, creamSkillPooler,
-         prefab_spiritButton_earth, prefab_spiritButton_fire, prefab_spiritButton_ice, OnClick_ChooseCream,
-         OnClick_LeaveCream);
+         aimBadge, aimFace, aimIcon, aimHint, skillInfoImage, skillNameText, skillInfoText, heroSkillPooler,
+         creamSkillPooler, prefab_spiritButton_earth, prefab_spiritButton_fire, prefab_spiritButton_ice,
+         OnClick_ChooseCream, OnClick_LeaveCream);
 
 void fight_ui_activeskills::Initialize() {
   fight_manager& fight = *fight_manager::ins;
@@ -153,6 +153,7 @@ void fight_ui_activeskills::ShowAim(const IActiveSkillCaster& caster) {
   const data_skilltable_element& table = *caster.data_character()->active_skill_table();
   const data_skill_element& skill = *table.skill(0);
   const fight_actor_animate_character_hero* hero = caster.self()->AsHero();
+  aimBadge->SetActive(hero);
   if (hero) aimFace->SetSprite(hero->data_hero()->icon_SD());
   aimIcon->SetSprite(table.icon());
   const char* hint = skill.skill_cast_target_type == TargetType::Point ? "fight.aim.place"

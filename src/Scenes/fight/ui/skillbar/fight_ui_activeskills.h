@@ -61,6 +61,7 @@ class fight_ui_activeskills : public Component {
   void MakeCreamButtons();
 
   Ref<fight_ui_activeskills_buttonFit> buttonFit;
+  Ref<Node> aimBadge;  // with the face, for a hero's skill
   Ref<engine::Image> aimFace, aimIcon;
   Ref<engine::Text> aimHint;
   Ref<Node> ActiveSkills, SpiritSkills, CreamSkills;
