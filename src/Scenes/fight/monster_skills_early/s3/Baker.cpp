@@ -20,12 +20,6 @@
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
-class FxElementRope;
-
-namespace engine {
-class Bone;
-}
-
 // Baker Hook. While his hook is out, a rope runs from his hand to it.
 class fight_actor_animate_character_monster_s3_boss006 : public fight_actor_animate_character_monster_boss,
                                                          public DoughHandler {

@@ -48,52 +48,52 @@ class fight_actor_animate_character_monster_s3_doctor : public fight_actor_anima
   bool lerp = true;
 };
 
-using SugarDoctor = fight_actor_animate_character_monster_s3_doctor;
+using Sugarcoat = fight_actor_animate_character_monster_s3_doctor;
 
 DESCRIBE(fight_actor_animate_character_monster_s3_doctor, fight_actor_animate_character_monster_boss);
 
-void SugarDoctor::Initialize(const Value& value) {
+void Sugarcoat::Initialize(const Value& value) {
   fight_actor_animate_character_monster_boss::Initialize(value);
   MakeImmune(Immunity::Permanent, {StatusEffectType::Stun, StatusEffectType::Entangle});
-  skill->A_OnSkillBegin.AddOnce(this, &SugarDoctor::OnSkillBegin);
+  skill->A_OnSkillBegin.AddOnce(this, &Sugarcoat::OnSkillBegin);
   GoHome();
 }
 
-void SugarDoctor::MoveToPos(Vec3 pos, bool lerp) {
+void Sugarcoat::MoveToPos(Vec3 pos, bool lerp) {
   moveMode = MoveMode::MoveToPos;
   followTarget = {};
   moveToPos = pos;
   this->lerp = lerp;
 }
 
-void SugarDoctor::FollowTarget(fight_actor* followTarget) {
+void Sugarcoat::FollowTarget(fight_actor* followTarget) {
   moveMode = MoveMode::FollowTarget;
   this->followTarget = followTarget;
 }
 
-void SugarDoctor::GoHome() { MoveToPos(fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom), true); }
+void Sugarcoat::GoHome() { MoveToPos(fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom), true); }
 
-void SugarDoctor::OnSkillBegin(fight_skill* skill) {
+void Sugarcoat::OnSkillBegin(fight_skill* skill) {
   GoHome();
   if (skill->skillName() == "monster_s3_doctor_auto_001") FollowTarget(GetCurrentSkillTarget());
 }
 
-fight_actor* SugarDoctor::GetCurrentSkillTarget() const { return conduct::CurrentTarget(*this); }
+fight_actor* Sugarcoat::GetCurrentSkillTarget() const { return conduct::CurrentTarget(*this); }
 
-void SugarDoctor::Update_Playing() {
+void Sugarcoat::Update_Playing() {
   fight_actor_animate_character_monster_boss::Update_Playing();
   if (isFreezed()) return;
   if (!conduct::IsAtLeisure(*this) || ChoosePatient()) Move();
 }
 
-bool SugarDoctor::ChoosePatient() {
+bool Sugarcoat::ChoosePatient() {
   if (IsInvalid(followTarget)) followTarget = control->Is(status::CastSkill) ? GetCurrentSkillTarget() : RandomHero();
   if (IsInvalid(followTarget)) return false;
   moveMode = MoveMode::FollowTarget;
   return true;
 }
 
-void SugarDoctor::Move() {
+void Sugarcoat::Move() {
   constexpr float kSpeed = 3;
   if (moveMode == MoveMode::FollowTarget && IsInvalid(followTarget)) return GoHome();
   if (moveMode == MoveMode::None) return;
@@ -111,7 +111,6 @@ REGISTER_CLASS(fight_actor_animate_character_monster_s3_doctorBomb);
 
 namespace {
 
-using Sugarcoat = fight_actor_animate_character_monster_s3_doctor;
 using Carriage = fight_actor_animate_s3_train;
 
 // Marks that go at once when the attack is off.
