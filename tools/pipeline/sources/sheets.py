@@ -7,6 +7,7 @@ from pipeline.build import BuildError
 from pipeline.picture import Alias, Icon, Picture
 
 INPUTS = ["assets/pictures/**/*", "assets/text/colorpalette.json"]
+LIGHT = "assets/pictures/light.svg"
 ICON_FIELDS = {"base", "size", "tint", "color", "badge", "count"}
 PICTURE_FIELDS = {"group", "density", "pivot", "bleed", "slice", "tiles"}
 ICON_DENSITY = 5 / 3  # 36 icons fill a page to its edge
@@ -52,6 +53,17 @@ def pictures(build):
                 raise BuildError(f'{path}: "{name}": {error}') from None
 
 
+def lit(build, svg):
+    """With those filters of LIGHT that it names without having them."""
+    named = set(re.findall(r'filter="url\(#(\w+)\)"', svg)) - set(re.findall(r'<filter id="(\w+)"', svg))
+    if not named:
+        return svg
+    filters = {found[1]: found[0] for found in re.finditer(r'<filter id="(\w+)".*?</filter>', build.text(LIGHT), re.S)}
+    if unknown := named - filters.keys():
+        raise BuildError(f"there is no filter {', '.join(sorted(unknown))}")
+    return re.sub("<svg[^>]*>", lambda start: start[0] + "".join(filters[name] for name in filters if name in named), svg, count=1)
+
+
 def declared(build, name, fields, palette):
     if unknown := fields.keys() - PICTURE_FIELDS - (ICON_FIELDS if "base" in fields else {"file"}):
         raise BuildError(f"unknown field {', '.join(sorted(unknown))}")
@@ -63,7 +75,7 @@ def declared(build, name, fields, palette):
     if IN_FIGHTS.fullmatch(name):
         common["group"] = "hud"
     if "base" not in fields:
-        return Picture(name, svg=build.text("assets/" + fields.get("file", f"pictures/{name}.svg")), **common)
+        return Picture(name, svg=lit(build, build.text("assets/" + fields.get("file", f"pictures/{name}.svg"))), **common)
 
     icon = {"size": 64 if fields["base"].startswith("glyph/") else 96, **{key: fields[key] for key in fields.keys() & ICON_FIELDS}}
     icon.update({key: palette.get(icon[key], icon[key]) for key in icon.keys() & {"tint", "color"}})
