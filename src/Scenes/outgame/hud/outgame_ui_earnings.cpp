@@ -97,13 +97,16 @@ bool outgame_ui_earnings::Move(Picture& picture) {
 }
 
 void outgame_ui_earnings::Land(Picture& picture) {
-  constexpr float kBump = 1.2f, kBumpSeconds = 0.15f;
   picture.node->SetActive(false);
   if (picture.counted) OnTheWay::Land(*picture.counted);
-  if (!picture.goal) return;
-  engine::Tween::StopAll(*picture.goal);
-  picture.goal->SetLocalScale(Vec3(kBump));
-  engine::Tween::Scale(*picture.goal, 1, kBumpSeconds).IgnoreTimeScale();
+  if (picture.goal) Swell(*picture.goal);
+}
+
+void outgame_ui_earnings::Swell(Node& picture) {
+  constexpr float kScale = 1.2f, kSeconds = 0.15f;
+  engine::Tween::StopAll(picture);
+  picture.SetLocalScale(Vec3(kScale));
+  engine::Tween::Scale(picture, 1, kSeconds).IgnoreTimeScale();
 }
 
 Node& outgame_ui_earnings::Obtain() {

@@ -24,6 +24,8 @@ class outgame_ui_earnings : public Component {
   void Send(Refresher& counted, const engine::Sprite* picture, Vec3 from);
   // A single coin for a dish that has been sold. There are never many in the air.
   void SendCoin(Vec3 from);
+  // What a counter's picture does as more arrives.
+  static void Swell(Node& picture);
 
   void LateFrame() override;
   void Disabled() override;

@@ -4,6 +4,7 @@
 #include "Data/Url.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/outgame_webView.h"
 #include "Scenes/outgame/view/view_data.h"
@@ -92,15 +93,13 @@ Refresher* outgame_ui_top_gold::refresher() { return &User::userData->bigCurrenc
 void outgame_ui_top_gold::OnChanged() {
   const auto& held = *User::userData->bigCurrency->gold();
   const double arrived = held.number - OnTheWay::Of(held.OnChanged, held.number);
-  if (now && arrived > gold) icon->SetLocalScale(Vec3(1.15f));
+  if (now && arrived > gold) outgame_ui_earnings::Swell(*icon);
   gold = arrived;
   text_number->SetColor(AmountColor(held.number >= held.myData->maxValue));
 }
 
 void outgame_ui_top_gold::LateFrame() {
   Observer::LateFrame();
-  if (const float scale = icon->LocalScale().x; scale > 1)
-    icon->SetLocalScale(Vec3(std::max(1.f, scale - Time::Delta())));
   if (now == gold) return;
 
   now = RollTowards(now.value_or(0), gold);
