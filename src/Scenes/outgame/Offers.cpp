@@ -36,13 +36,13 @@ std::string NotYet(std::string_view unlockCode) {
 std::string LockOfFunction(std::string_view unlockCode) {
   if (User::userData->unlockInfo->Get_IsUnlocked(unlockCode)) return {};
   return Format(data_language::Get_element("global", "unlockInfo_function"),
-                UserData::Task::Get_Language(data::unlockInfo().ConditionOf(unlockCode).unlockTask));
+                UserData::Task::WhatOpens(data::unlockInfo().ConditionOf(unlockCode)));
 }
 
 std::string LockOfHero(const data_character_element_hero& hero) {
   if (User::userData->hero->Get_element(&hero)->Get_isUnlocked()) return {};
   return Format(data_language::Get_element("global", "unlockInfo_hero"),
-                UserData::Task::Get_Language(hero.unlockTask()));
+                UserData::Task::WhatOpens({hero.unlockTask(), hero.unlockProgress()}));
 }
 
 bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engine::Text& reason) {

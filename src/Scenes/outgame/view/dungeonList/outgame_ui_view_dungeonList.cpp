@@ -39,7 +39,7 @@ using Task = UserData::Task;
 UserData& Player() { return *User::userData; }
 bool IsUnlocked(std::string_view code) { return Player().unlockInfo->Get_IsUnlocked(code); }
 const UnlockCondition& ConditionOf(std::string_view code) { return data::unlockInfo().ConditionOf(code); }
-std::string UnlockText(std::string_view code) { return Task::Get_Language(ConditionOf(code).unlockTask); }
+std::string UnlockText(std::string_view code) { return Task::WhatOpens(ConditionOf(code)); }
 const std::string& Global(std::string_view code) { return data_language::Get_element("global", code); }
 
 }  // namespace

@@ -80,8 +80,7 @@ void outgame_ui_view_mainStory_s4_group_challenge::Enabled() {
   for (const auto& stage : stageList) stage->GetNode().SetActive(isOpen);
   for (const auto& object : objectList) object->SetActive(isOpen);
   if (!isOpen) {
-    return text_unlockInfo->SetText(
-        UserData::Task::Get_Language(data::unlockInfo().ConditionOf(kChallenge).unlockTask));
+    return text_unlockInfo->SetText(UserData::Task::WhatOpens(data::unlockInfo().ConditionOf(kChallenge)));
   }
 
   const auto& rows = data::s4Challenge().list();

@@ -83,8 +83,8 @@ void outgame_ui_window_stage_info_fight::Refresh(int targetFloor, user_element::
 
   panel_locked->SetActive(IsLocked());
   if (IsLocked()) {
-    text_needStageFloor->SetText(Format(data_language::Get_element("global", "unlockInfo_stage"),
-                                        UserData::Task::Get_Language(stageFloorInfo->unlockTask)));
+    text_needStageFloor->SetText(
+        Format(data_language::Get_element("global", "unlockInfo_stage"), UserData::Task::WhatOpens(*stageFloorInfo)));
   }
 }
 

@@ -44,7 +44,7 @@ void outgame_ui_window_upgrade_goldLv_element::OnChanged() {
   ShowText(*text_stat_next, canUpgradeState != State::isMax,
            UpgradeLine::NextText(myData()->ToString_StatInfo(lv + 1)));
   ShowText(*text_warn, canUpgradeState != State::idle,
-           canUpgradeState == State::isLocked ? UserData::Task::Get_Language(next.unlockTask)
+           canUpgradeState == State::isLocked ? UserData::Task::WhatOpens(next)
                                               : data_language::Get_element("global", "isMaxLv"));
   obj_needPrice->SetActive(canUpgradeState == State::idle);
   text_needprice->SetText(BigNumToString::ToString_BigNum(nextPrice));
