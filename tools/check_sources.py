@@ -16,8 +16,6 @@ from format_json import formatted
 
 ROOT = Path(__file__).resolve().parent.parent
 
-JSON = ["assets/text/all_skilltables/*.json", "assets/text/dataJson/character.*.json"]
-
 # From the bottom up. A file may include its own layer and those before it.
 LAYERS = ["Engine", "Utilities", "Data", "User", "App", "Presentation", "Scenes/widgets", "Scenes/story", "Scenes/town",
           "Scenes/fight", "Scenes/credit", "Scenes/outgame", "Scenes/fishing", "Scenes", "DevTools"]
@@ -80,7 +78,7 @@ def clang_format(*switches):
 def format_json(in_place):
     """Whether every file has its look, now or before."""
     sound = True
-    for file in sorted(path for pattern in JSON for path in ROOT.glob(pattern)):
+    for file in sorted((ROOT / "assets").rglob("*.json")):
         text = file.read_text()
         try:
             wanted = formatted(text)
