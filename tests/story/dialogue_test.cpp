@@ -1,3 +1,4 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
@@ -82,6 +83,13 @@ TEST_F(Dialogue, EachLineMarksItsOwnSpeakers) {
     for (int slot = 0; slot < 3; ++slot) marked += At(slot)->talking->IsActive() ? Concat(slot) : "";
     EXPECT_EQ(marked, speakers) << script;
   }
+}
+
+TEST_F(Dialogue, ABalloonStandsOverWhoeverCameWhileTheStageWasHidden) {
+  PlayWithThree(R"(hide_all_portraits(); set_portrait_image(1, "monster_000_boss"); show_all_portraits();
+                   play_emoticon(1, "exclaim"); play_emoticon(0, "exclaim");)");
+  const auto height = [&](int slot) { return At(slot)->emoticon_animator->GetNode().LocalPosition().y; };
+  EXPECT_GT(height(1), height(0)) << "Gateau is taller than Pottle";
 }
 
 TEST_F(Dialogue, CommandsThatDoNothingAreStillKnown) {

@@ -24,8 +24,6 @@ void story_manager_dialogue_portrait_prefab::Set_Character(std::string_view code
   if (!picture) return;
   character = picture->Instantiate(*parent_portrait).Get<story_manager_dialogue_portrait_prefab_character>();
   character->Set_Talking(talking->IsActiveSelf());
-  Node& balloon = emoticon_animator->GetNode();
-  balloon.SetLocalPosition({balloon.LocalPosition().x, std::min(character->HeadTop().y, kHighestBalloon), 0});
 }
 
 void story_manager_dialogue_portrait_prefab::Set_Talking(bool isTalking) {
@@ -34,6 +32,10 @@ void story_manager_dialogue_portrait_prefab::Set_Talking(bool isTalking) {
 }
 
 void story_manager_dialogue_portrait_prefab::Play_Emoticon(std::string_view emoticon_id) {
+  if (character) {  // Only now: a figure that was exchanged out of sight is not measured before it shows.
+    Node& balloon = emoticon_animator->GetNode();
+    balloon.SetLocalPosition({balloon.LocalPosition().x, std::min(character->HeadTop().y, kHighestBalloon), 0});
+  }
   OpenEmoticon(*emoticon_animator, emoticon_id);
 }
 void story_manager_dialogue_portrait_prefab::Stop_Emoticon() { CloseEmoticon(*emoticon_animator); }
