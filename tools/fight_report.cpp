@@ -2,7 +2,7 @@
 //   fight_report [--legible] [--seed N] [--jobs N] [STYLE…]
 // With styles it plays only those, and names only their monsters' skills. --legible measures instead how well each
 // floor can be read and answered with a thumb, by a party that the seed chooses.
-//   fight_report --answers [--seed N] [--jobs N]
+//   fight_report --answers [--seed N] [--jobs N] [STYLE…]
 // How much it pays to do what the bosses of season 1 ask by their signs.
 #include <algorithm>
 #include <cstdio>
@@ -259,7 +259,7 @@ int main(int count, char** arguments) {
   data::Load();
   const Options options = ReadOptions(count, arguments);
   if (options.answers) {
-    PrintBossAnswers(options.jobs, std::stoi(options.seed));
+    PrintBossAnswers(options.jobs, std::stoi(options.seed), options.styles);
     return errors == 0 ? 0 : 1;
   }
   const std::vector<std::string> unused = ClassesUnused();

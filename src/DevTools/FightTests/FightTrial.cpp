@@ -92,8 +92,9 @@ class TrialHands final : public Component {
       if (!skill || !caster->IsCooltimeDone(skill->name)) return;
       const bool isKept = kind == FightTrial::Kind::Heedful && caster->ActiveSkillCasterName() == keptSkillOf;
       if (isKept && !signs.AsksForSkill()) return;
+      const auto* chosen = kind == FightTrial::Kind::Heedful ? signs.Chosen(fight) : nullptr;
       caster->CastActiveSkill = true;
-      caster->ActiveSkillTargetPos = monsters[0]->Position();
+      caster->ActiveSkillTargetPos = (chosen ? chosen : monsters[0])->Position();
     };
     for (fight_actor_animate* hero : fight.actors->GetMainHeroesAlive()) order(dynamic_cast<IActiveSkillCaster*>(hero));
     for (fight_actor_inanimate_spirit* spirit : fight.spirit->spirits) order(spirit);

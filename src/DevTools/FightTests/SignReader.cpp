@@ -1,6 +1,7 @@
 #include "DevTools/FightTests/SignReader.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <optional>
 
@@ -17,12 +18,51 @@
 namespace {
 
 constexpr float kReactionSeconds = 0.5f, kSecondsBetweenTaps = 0.25f;
-constexpr float kRoomBesideRed = 0.5f, kStepsBesideRed = 1.2f;  // who is nearer walks back in before the next tap
-constexpr float kWalkingSpeed = 4, kSpareSeconds = 0.5f;
-constexpr float kLeftEnd = -4.5f, kRightEnd = 4.5f;  // of a party that spreads out before a boss
-constexpr float kTapHeight = -0.5f;                  // below whoever stands there
+constexpr float kRoomBesideRed = 0.8f, kStepsBesideRed = 1.2f;  // who is nearer walks back in before the next tap
+constexpr float kWalkingSpeed = 4, kSpareSeconds = 0.7f;
+constexpr float kSpread = 2.2f;      // from hero to hero, so that a blow at one leaves the others alone
+constexpr float kDragStep = 0.3f;    // how finely a finger chooses its places
+constexpr float kTapHeight = -0.5f;  // below whoever stands there
 
 const Template* SignNamed(std::string_view name) { return Template::Load(Concat("prefabs/effect/public/", name)); }
+
+// The whole party at even distances, its first hero at `to`.
+struct Drag {
+  float from = 0, to = 0, wayOfAll = std::numeric_limits<float>::max(), longestWay = 0;
+
+  bool IsTap() const { return std::abs(to - from) <= fight_manager_input::NORMAL_MODE_MIN_DRAG_DISTANCE; }
+  float PlaceOf(size_t hero, size_t heroes) const {
+    if (IsTap()) return to;
+    return heroes < 2 ? (from + to) / 2 : std::lerp(to, from, static_cast<float>(hero) / (heroes - 1));
+  }
+  void Do(fight_manager_input& input) const {
+    input.OnDragBegin({from, kTapHeight, 0});
+    input.OnDragEnd({to, kTapHeight, 0});
+  }
+};
+
+// Of the drags that lead everybody to a place that suits, the one that sends them the least way in all.
+template <class Suits>
+std::optional<Drag> ShortestDrag(const fight_manager& fight, float gap, Suits suits) {
+  const Actors heroes = fight.actors->GetMainHeroesAlive();
+  const Rect field = fight.play_area_rect();
+  std::optional<Drag> best;
+  for (float from = field.x + kDragStep; from < field.XMax(); from += kDragStep) {
+    for (float to = field.x + kDragStep; to < field.XMax(); to += kDragStep) {
+      Drag drag{from, to, 0};
+      if (std::abs(to - from) < gap * (heroes.size() - 1.0f)) continue;
+      bool doAllSuit = true;
+      for (size_t i = 0; i < heroes.size() && doAllSuit; ++i) {
+        const float place = drag.PlaceOf(i, heroes.size()), way = std::abs(heroes[i]->Position().x - place);
+        doAllSuit = suits(place);
+        drag.wayOfAll += way;
+        drag.longestWay = std::max(drag.longestWay, way);
+      }
+      if (doAllSuit && (!best || drag.wayOfAll < best->wayOfAll)) best = drag;
+    }
+  }
+  return best;
+}
 
 }  // namespace
 
@@ -59,11 +99,14 @@ void SignReader::Step(const fight_manager& fight) {
   if (!haven.seen.empty()) {
     input.OnClick({haven.seen.front()->WorldPosition().x, kTapHeight, 0});
   } else if (!spread.seen.empty()) {
-    input.OnDragBegin({kLeftEnd, kTapHeight, 0});
-    input.OnDragEnd({kRightEnd, kTapHeight, 0});
+    if (const auto drag = ShortestDrag(fight, kSpread, [](float) { return true; })) drag->Do(input);
   } else if (!LeaveRedGround(fight)) {
     BreakFuses(fight);
   }
+}
+
+const fight_actor_animate* SignReader::Chosen(const fight_manager& fight) {
+  return fight.input->heroActionInfoHolder->tappedTarget();
 }
 
 // It belongs to the figure of what is always to be broken, and is a sign over anything else.
@@ -79,36 +122,31 @@ void SignReader::BreakFuses(const fight_manager& fight) const {
   fight.input->OnClick({(*what)->colliderholder->moveCollision()->Center(), 0});
 }
 
-// Not before they must: who stands aside does not strike.
+// Only those whom the next blow threatens, and not before they must: who walks does not strike.
 bool SignReader::LeaveRedGround(const fight_manager& fight) const {
-  const Actors heroes = fight.actors->GetMainHeroesAlive();
-  const auto reaches = [](const Rect& area, float x, float room) {
-    return x > area.x - room && x < area.XMax() + room;
+  struct Red {
+    Rect area;
+    float untilBlow;
+    bool Reaches(float x, float room) const { return x > area.x - room && x < area.XMax() + room; }
   };
-  std::vector<Rect> red;
+  std::vector<Red> all;
   float untilBlow = std::numeric_limits<float>::max();
   for (const Node* copy : redGround.seen) {
     const auto& warning = *copy->Get<fight_actor_inanimate_warnarea>();
-    red.push_back(warning.warnArea());
-    const auto isThreatened = [&](const auto* hero) {
-      return reaches(red.back(), hero->Position().x, kStepsBesideRed);
-    };
-    if (std::ranges::any_of(heroes, isThreatened))
-      untilBlow = std::min(untilBlow, warning.destroy_after() - shownFor.at(copy));
+    const Red red{warning.warnArea(), warning.destroy_after() - shownFor.at(copy)};
+    if (red.untilBlow <= 0) continue;
+    all.push_back(red);
+    const auto isThreatened = [&](const auto* hero) { return red.Reaches(hero->Position().x, kStepsBesideRed); };
+    if (std::ranges::any_of(fight.actors->GetMainHeroesAlive(), isThreatened))
+      untilBlow = std::min(untilBlow, red.untilBlow);
   }
+  // What falls later can be left later.
+  std::erase_if(all, [&](const Red& red) { return red.untilBlow > untilBlow + kSpareSeconds; });
+  if (all.empty()) return false;
 
-  const auto longestWay = [&](float x) {
-    float way = 0;
-    for (const auto* hero : heroes) way = std::max(way, std::abs(hero->Position().x - x));
-    return way;
-  };
-  const Rect field = fight.play_area_rect();
-  std::optional<float> best;
-  for (float x = field.x + 0.3f; x < field.XMax(); x += 0.2f) {
-    const bool isRed = std::ranges::any_of(red, [&](const Rect& area) { return reaches(area, x, kRoomBesideRed); });
-    if (!isRed && (!best || longestWay(x) < longestWay(*best))) best = x;
-  }
-  if (!best || untilBlow > longestWay(*best) / kWalkingSpeed + kSpareSeconds) return false;
-  fight.input->OnClick({*best, kTapHeight, 0});
+  const auto isRed = [](float x) { return [x](const Red& red) { return red.Reaches(x, kRoomBesideRed); }; };
+  const auto drag = ShortestDrag(fight, 0, [&](float x) { return std::ranges::none_of(all, isRed(x)); });
+  if (!drag || untilBlow > drag->longestWay / kWalkingSpeed + kSpareSeconds) return false;
+  drag->Do(*fight.input);
   return true;
 }

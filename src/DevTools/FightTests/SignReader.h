@@ -17,6 +17,8 @@ class SignReader {
   void Step(const fight_manager& fight);
   // A shield over the party or a star over the boss: the moment for a skill that was kept.
   bool AsksForSkill() const { return asksForSkill; }
+  // Whom the party was set upon, and skills are aimed at; none for whoever comes first.
+  static const fight_actor_animate* Chosen(const fight_manager& fight);
 
  private:
   struct Sign {
