@@ -219,9 +219,10 @@ void PlanLegible(const Styles& floors, const std::string& seed, Runs& runs) {
 void PrintLegibility(const Runs& runs) {
   using L = Legibility;
   const auto print = [](const char* name, const L& seen) {
-    std::printf("%-26s %5.1f %% hidden  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%\n", name,
-                seen.Percent(L::kHidden, L::kLooks), seen.Percent(L::kFound, L::kTaps),
-                seen.Percent(L::kWalks, L::kTaps), seen.Percent(L::kGroundMissed, L::kGroundTaps));
+    std::printf(
+        "%-26s %5.1f %% hidden  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%  numbers amiss %5.1f %%\n", name,
+        seen.Percent(L::kHidden, L::kLooks), seen.Percent(L::kFound, L::kTaps), seen.Percent(L::kWalks, L::kTaps),
+        seen.Percent(L::kGroundMissed, L::kGroundTaps), seen.Percent(L::kNumbersAmiss, L::kNumbers));
   };
   L all;
   for (size_t i = 0; i < runs.size(); i += 2) {

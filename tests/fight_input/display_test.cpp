@@ -8,6 +8,7 @@
 #include "Engine/Ui/WorldText.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/fight/ui/KervoDirector.h"
@@ -101,6 +102,25 @@ TEST_F(FightDisplay, BlowsThatFallTogetherAreOneNumberAndHealingIsAnother) {
   RunFor(0.3f);
   for (const float damage : {0.0f, 9.0f}) hero->DrawDamageText(damage, Damage_Hero, false, false);
   EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5", "0", "9")) << "a 0 keeps its dull colour";
+}
+
+TEST_F(FightDisplay, ANumberFindsItsWayAroundHealthBarsAndStaysOnTheScreen) {
+  Party("hero_000,hero_001,hero_002,hero_003");
+  Actors struck = Fight().actors->GetMainHeroes();
+  for (fight_actor_animate* hero : struck) Place(hero, 0);
+  struck.push_back(Idle(Monster("monster_006_boss", 6)));
+  RunFor(2);
+  for (fight_actor_animate* actor : struck) actor->DrawDamageText(1234, actor->GetDamageInfoType(), false, false);
+
+  const auto numbers = Fight().GetNode().GetAllBelow<fight_marker_damageText>();
+  ASSERT_EQ(numbers.size(), struck.size());
+  for (const auto* number : numbers) {
+    const Rect path = number->Path(), screen = Fight().stage->GetWorldCameraRect();
+    EXPECT_TRUE(screen.Contains(path.Min()) && screen.Contains(path.Max()));
+    for (const fight_actor_animate* actor : struck) {
+      EXPECT_FALSE(path.Overlaps(actor->healthbar->healthbarTargetYRect())) << actor->GetNode().Name();
+    }
+  }
 }
 
 TEST_F(FightDisplay, HeroesOnOneSpotAreDrawnApartAndStandWhereTheyStood) {

@@ -9,15 +9,16 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.25f;
-constexpr float kThumbError = 0.3f;         // standard deviation in metres, across and up: 2.3 mm on a phone
-constexpr float kGroundBelowFeet = -0.35f;  // the middle of what is free above the skill buttons
-constexpr float kSeenTo = 8.6f;             // the edge of a 16:9 screen
+constexpr float kThumbError = 0.3f;                // standard deviation in metres, across and up: 2.3 mm on a phone
+constexpr float kGroundBelowFeet = -0.35f;         // the middle of what is free above the skill buttons
+constexpr float kSeenTo = 8.6f, kSeenUpTo = 7.5f;  // the edges of a 16:9 screen
 
 // A hero's head and trunk as they are drawn, by a unit that grows with the figure.
 struct DrawnHero {
@@ -70,6 +71,7 @@ class LegibilityMeter final : public Component {
     LookAtHeroes(*fight);
     TapMonsters(*fight);
     TapGround();
+    ReadNumbers(*fight);
   }
 
  private:
@@ -105,6 +107,21 @@ class LegibilityMeter final : public Component {
     const Vec2 meant{std::uniform_real_distribution(-7.5f, 7.5f)(chance), kGroundBelowFeet};
     Count(Legibility::kGroundTaps);
     if (FoundBy(Erring(meant))) Count(Legibility::kGroundMissed);
+  }
+
+  void ReadNumbers(const fight_manager& fight) {
+    std::vector<Rect> bars;
+    for (const fight_actor_animate* actor : fight.actors->GetAllAnimatesAlive()) {
+      const fight_healthbar* bar = actor->healthbar;
+      if (bar && bar->GetNode().IsActive()) bars.push_back(bar->healthbarCollisionBox->Rectangle());
+    }
+    for (const auto* number : fight.GetNode().GetAllBelow<fight_marker_damageText>()) {
+      const Rect words = number->Extent();
+      Count(Legibility::kNumbers);
+      const bool isSeen = std::abs(words.Center().x) + words.width / 2 < kSeenTo && words.YMax() < kSeenUpTo;
+      const auto hides = [&](const Rect& bar) { return words.Overlaps(bar); };
+      if (!isSeen || std::ranges::any_of(bars, hides)) Count(Legibility::kNumbersAmiss);
+    }
   }
 
   Legibility& result;

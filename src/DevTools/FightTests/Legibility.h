@@ -14,6 +14,8 @@ struct Legibility {
     kWalks,         // … sends the party walking instead
     kGroundTaps,    // a thumb means the ground below the feet …
     kGroundMissed,  // … and sets the party upon somebody
+    kNumbers,       // a damage number is seen …
+    kNumbersAmiss,  // … and lies on a health bar, or beyond a 16:9 screen
     kCounts
   };
   std::array<int, kCounts> counts{};

@@ -4,6 +4,7 @@
 
 #include "Scenes/fight/actors/fight_actor_animate.h"
 
+class FreeRoom;
 class HitRecoil;
 struct SkillDamageBonusRuntime;
 
@@ -41,6 +42,7 @@ class fight_actor_animate::HitProcessor {
 
   // The numbers that jumped out of its actor last: damage, critical damage, healing.
   std::array<Use<fight_marker_damageText>, 3> latestNumbers;
+  static FreeRoom RoomForNumbers();
 
  protected:
   fight_actor_animate& parent;

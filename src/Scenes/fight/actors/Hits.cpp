@@ -11,8 +11,14 @@
 #include "Scenes/fight/actors/HitProcessor.h"
 #include "Scenes/fight/actors/HitRecoil.h"
 #include "Scenes/fight/core/GlobalStat.h"
+#include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/core/markers/FreeRoom.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "Utilities/AppServices.h"
@@ -48,17 +54,22 @@ const fight_actor* HeroBehind(fight_actor& instigator) {
   return instigator.spawner() ? instigator.spawner()->AsHero() : nullptr;
 }
 
-// Above the health bar, where they hide neither that nor a face; a monster's on both sides of the sign that the party
-// is set upon it.
+// Above the health bar; a monster's on both sides of the sign that the party is set upon it.
 Vec3 PlaceOfNumbers(const fight_actor_animate& actor) {
-  constexpr float kAboveBar = 0.45f, kHighest = 6;
+  constexpr float kAboveBar = 0.8f;
   const Vec3 body = actor.GetSlot(SlotType::Slot_Body)->WorldPosition();
   if (!actor.healthbar || !actor.healthbar->GetNode().IsActive()) return body;
   const float above = actor.healthbar->GetNode().WorldPosition().y + kAboveBar;
   const bool isBoss = actor.GetDamageInfoType() == fight_actor_animate::InfoType::Damage_Monster_Boss;
   const float aside = actor.team == fight_actor::Team::Hero ? 0 : isBoss ? 1.2f : 0.7f;
   const float side = engine::Random::Range(0, 2) == 0 ? -1.0f : 1.0f;
-  return {body.x + side * aside, std::min(above, std::max(kHighest, body.y)), body.z};
+  return {body.x + side * aside, above, body.z};
+}
+
+Rect FaceOf(const fight_actor& hero) {
+  const Vec2 chest = hero.GetSlot(SlotType::Slot_Body)->WorldPosition();
+  const Vec2 crown = hero.GetSlot(SlotType::Slot_Head)->WorldPosition();
+  return Rect::Around(engine::Lerp(chest, crown, 0.45f), Vec2(0.8f * (crown.y - chest.y)));
 }
 
 }  // namespace
@@ -132,9 +143,34 @@ void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool i
 
   const fight_manager& fight = *fight_manager::ins;
   const engine::Random::ForLooks looks;
+  const FreeRoom room = HitProcessor::RoomForNumbers();
   Node& text = fight.prefabVarietyPooler->Obtain(fight.DamageTextPrefab, PlaceOfNumbers(*this), damage, true);
   latest = text.Get<fight_marker_damageText>();
   latest->BeginAnimation(damage, infoType, isCritical, isHeal);
+  latest->MoveBy(room.WayFor(latest->Path()));
+}
+
+// Off the health bars, the party's faces, the target's sign and other numbers, and below the upper row of the screen.
+FreeRoom fight_actor_animate::HitProcessor::RoomForNumbers() {
+  constexpr float kUpperRow = 0.95f;
+  const fight_manager& fight = *fight_manager::ins;
+  Rect seen = fight.stage->GetWorldCameraRect();
+  seen.height -= kUpperRow;
+  FreeRoom room(seen);
+  for (fight_actor_animate* actor : fight.actors->GetAllAnimatesAlive()) {
+    if (actor->healthbar && actor->healthbar->GetNode().IsActive()) {
+      room.KeepClear(actor->healthbar->healthbarTargetYRect());
+    }
+    if (actor->AsHero()) room.KeepClear(FaceOf(*actor));
+    for (const auto& number : actor->hitProcessor->latestNumbers) {
+      if (number) room.KeepClear(number->Extent());
+    }
+  }
+  if (const fight_actor* target = fight.input->heroActionInfoHolder->tappedTarget()) {
+    const Vec2 sign = target->GetSlot(SlotType::Slot_Marker)->WorldPosition();
+    room.KeepClear(Rect::Around(sign + Vec2(0, fight.input->TappedMonsterIconYOffset), {0.7f, 0.7f}));
+  }
+  return room;
 }
 
 void fight_actor_animate::AccumulateStatistics(fight_actor* instigator, fight_skill_subaction* subaction_from,

@@ -50,6 +50,25 @@ bool fight_marker_damageText::Add(float amount) {
   return true;
 }
 
+Rect fight_marker_damageText::Extent() const {
+  constexpr float kLetter = 0.62f, kLine = 0.8f;
+  // And a gap: two numbers side by side would be one.
+  const float letters = static_cast<float>(tm->GetText().size() + 1), em = tm->FontSize() / tm->unitsPerMetre;
+  return Rect::Around(GetNode().WorldPosition(), em * Vec2(kLetter * letters, kLine));
+}
+
+Rect fight_marker_damageText::Path() const {
+  Rect path = Extent();
+  path.height += target_pos.y - GetNode().WorldPosition().y;
+  return path;
+}
+
+void fight_marker_damageText::MoveBy(Vec2 way) {
+  start_pos += Vec3(way, 0);
+  target_pos += Vec3(way, 0);
+  Pose(risenFor / animationTime);
+}
+
 void fight_marker_damageText::Animate() {
   if (!rising) return;
   risenFor += FightContext::Step();

@@ -21,6 +21,10 @@ class fight_marker_damageText : public KervoPrefabElement {
   // Blows that fall together are one number. False when this one has stood for too long.
   bool Add(float amount);
 
+  Rect Extent() const;  // about what it covers now
+  Rect Path() const;    // and on its way up
+  void MoveBy(Vec2 way);
+
   void Created() override;
   void Animate() override;
 
