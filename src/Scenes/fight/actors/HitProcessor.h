@@ -48,8 +48,12 @@ class fight_actor_animate::HitProcessor {
   fight_actor_animate& parent;
 
  private:
+  // A cook who stands in fire or hail is struck again and again; in between, the face must show.
+  bool IsStillShown(AttackPropertyType type);
   float WithBonus(float damage, const SkillDamageBonusRuntime& bonus, const fight_actor* caster) const;
 
   const ICharacterActor* const character;  // none for an actor without a row
   const Ref<HitRecoil> recoil;             // may be none
+  AttackPropertyType shownType{};
+  float shownAt = -1;
 };

@@ -266,8 +266,10 @@ HitResult fight_actor_animate::HitProcessor::ProcessEffectiveHit(fight_skill_sub
   const float damage = hitResultIntermediate.attack_damage;
   const bool isCritical = hitResultIntermediate.isCritical;
 
-  PlayOnHitGlow();
-  if (hitOption.playHitFx) PlayOnHitFx(damageCauser, action.attackPropertyType);
+  if (!IsStillShown(action.attackPropertyType)) {
+    PlayOnHitGlow();
+    if (hitOption.playHitFx) PlayOnHitFx(damageCauser, action.attackPropertyType);
+  }
   if (action.playHitSFX && isCritical) {
     AppServices::Play_SFX("fight/common/critical");
   } else if (action.playHitSFX) {
@@ -282,6 +284,15 @@ HitResult fight_actor_animate::HitProcessor::ProcessEffectiveHit(fight_skill_sub
   parent.AccumulateStatistics(instigator, subaction_from, info, isCritical);
   if (hitOption.isTrueDamage) LogInfo("True Damage before: ", damage, ", final amount: ", info.final_damage());
   return {hitOption.raw_damage, damage, info.final_damage(), isCritical};
+}
+
+bool fight_actor_animate::HitProcessor::IsStillShown(AttackPropertyType type) {
+  constexpr float kSeconds = 0.75f;
+  const float now = fight_manager::ins->time->time;
+  if (parent.AsHero() && type == shownType && now - shownAt < kSeconds) return true;
+  shownType = type;
+  shownAt = now;
+  return false;
 }
 
 void fight_actor_animate::HitProcessor::PlayOnHitGlow() {
