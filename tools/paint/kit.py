@@ -226,14 +226,18 @@ def controls():
     a = Art(60, 24)
     a.box(0, 0, 60, 24, 12, "plum", .9)
     a.save("bar_track", [12, 11, 12, 11], [4, 4, 4, 4], "progress and health over pictures; the fill lies 4 inside")
-    for name, c, d in (("honey", "honey", "honey_deep"), ("leaf", "leaf", "leaf_deep"), ("tomato", "tomato", "tomato_deep"),
-                       ("sky", "sky", "sky_deep"), ("berry", "berry", "berry_deep")):
+    def fill(name, light, middle, dark, gleam, note):
         a = Art(40, 16)
-        a.box(0, 0, 40, 16, 8, a.grad((0, mix(c, "#FFFFFF", .25)), (.55, c), (1, mix(c, d, .55))))
-        a.box(6, 3, 28, 3, 1.5, "#FFFFFF", .55)
-        a.save("fill_" + name, [9, 7, 9, 7], None, {
-            "honey": "sales, experience, slider", "leaf": "heroes' health, stock", "tomato": "monsters' health",
-            "sky": "shield, stamina", "berry": "skill charge, ether"}[name])
+        a.box(0, 0, 40, 16, 8, a.grad((0, light), (.55, middle), (1, dark)))
+        a.box(6, 3, 28, 3, 1.5, "#FFFFFF", gleam)
+        a.save("fill_" + name, [9, 7, 9, 7], None, note)
+
+    for c, note in (("honey", "sales, experience, slider"), ("leaf", "stock, healing"), ("tomato", "lost health"),
+                    ("sky", "shield, stamina"), ("berry", "skill charge, ether")):
+        fill(c, mix(c, "#FFFFFF", .25), c, mix(c, c + "_deep", .55), .55, note)
+    # Bright and dark, since to many eyes green and red are one colour.
+    fill("party", "#C4F59A", "#8FE06A", "#6CC957", .7, "health of heroes, and of what they defend")
+    fill("monsters", "tomato", mix("tomato", "tomato_deep", .6), "tomato_deep", .3, "health of monsters")
 
     a = Art(16, 60)
     a.box(0, 0, 16, 60, 8, mix("paper_well", "crust", .3), .8)
@@ -252,15 +256,23 @@ def controls():
 
 
 # ------------------------------------------------------------------------------------ cells
-def rank_shape(rank, radius):
+def rank_shape(rank, radius, centre=7):
     """Disc, triangle, diamond, pentagon and stars: to many eyes green and honey, or blueberry and plum, are one colour."""
     points, waist = ((24, 1), (3, 1), (4, 1), (5, 1), (5, .5), (6, .55), (8, .6))[rank]
     turns = [(i / points, 1) for i in range(points)]
     if waist < 1:
         turns = [turn for i in range(points) for turn in ((i / points, 1), ((i + .5) / points, waist))]
-    corners = ["%.2f %.2f" % (7 + math.sin(turn * math.tau) * radius * far, 7 - math.cos(turn * math.tau) * radius * far)
+    corners = ["%.2f %.2f" % (centre + math.sin(turn * math.tau) * radius * far,
+                              centre - math.cos(turn * math.tau) * radius * far)
                for turn, far in turns]
     return "M" + " L".join(corners) + " Z"
+
+
+def rank_mark(art, rank, radius, centre):
+    colour = "skinRank_%d" % rank
+    fill = "#FF5DBB" if rank == 6 else mix(colour, "plum", .08)
+    art.path(rank_shape(rank, radius, centre), "#FFFFFF", 1, "#FFFFFF", 3 * radius / 7)
+    art.path(rank_shape(rank, radius * .79, centre), fill, 1, fill, 1)
 
 
 def cells():
@@ -291,11 +303,10 @@ def cells():
             a.box(0, 0, 96, 92, 22, a.grad((0, mix(c, "#FFFFFF", .4)), (1, c)))
         a.box(6, 6, 84, 80, 17, mix(c, "#FFFFFF", .70))
         a.box(6, 6, 84, 80, 17, a.grad((0, "#FFFFFF"), (.55, "#FFFFFF", .55), (1, "#FFFFFF", 0), kind="r", box=(40, 34, 62)))
+        rank_mark(a, r, 11, 9)
         a.save("cell_rank_%d" % r, [28, 28, 28, 30], [10, 9, 10, 13], "item, skin or hero of rank %d" % r)
         a = Art(14, 14, 2)
-        fill = "#FF5DBB" if r == 6 else mix(c, "plum", .08)
-        a.path(rank_shape(r, 7), "#FFFFFF", 1, "#FFFFFF", 3)
-        a.path(rank_shape(r, 5.5), fill, 1, fill, 1)
+        rank_mark(a, r, 7, 7)
         a.save("pip_rank_%d" % r, None, None, "one for each rank, in a row on the lower edge of the cell")
 
     a = Art(112, 112, 10)
