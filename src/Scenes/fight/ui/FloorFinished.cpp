@@ -8,6 +8,8 @@
 #include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
@@ -53,18 +55,21 @@ class fight_ui_floorFinished : public Component {
 };
 REGISTER_CLASS(fight_ui_floorFinished);
 
-// Nobody is beaten in a lost fight: the party sits round a fire, and is hungry. Who kept the skills back is told so.
-class fight_ui_campfire : public Component {
+// Whom a fight has taken off the field: nobody is beaten, they are hungry, or full. Who kept the skills back is told
+// so.
+class fight_ui_party : public Component {
  public:
-  FIELDS(Component, seats, unusedSkills);
+  FIELDS(Component, seats, moods, onlyFallen, OPTIONAL(unusedSkills));
 
   void Started() override {
-    unusedSkills->SetActive(fight_manager::ins->input->ui_activeskills->ShareLeftReady() > kTooLongReady);
-    static constexpr std::string_view kMoods[] = {"Hungry", "Hungry", "Sleep", "Sleep"};
+    if (unusedSkills) {
+      unusedSkills->SetActive(fight_manager::ins->input->ui_activeskills->ShareLeftReady() > kTooLongReady);
+    }
     const auto& party = fight_manager::ins->fightData->heroes();
     for (size_t i = 0; i < std::min(party.size(), seats.size()); ++i) {
+      if (onlyFallen && IsStanding(*party[i].hero)) continue;
       seats[i]->SetRig(engine::Rig::Load(party[i].hero->name));
-      seats[i]->Play(kMoods[i % std::size(kMoods)], true);
+      seats[i]->Play(moods[i % moods.size()], true);
       seats[i]->Advance(0.7f * static_cast<float>(i));
     }
   }
@@ -72,7 +77,14 @@ class fight_ui_campfire : public Component {
  private:
   static constexpr float kTooLongReady = 1.0f / 3;
 
+  static bool IsStanding(const data_character_element_hero& who) {
+    return std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(),
+                               [&](fight_actor_animate* hero) { return hero->AsHero()->data_hero() == &who; });
+  }
+
   std::vector<Ref<engine::Skeleton>> seats;
+  std::vector<std::string> moods;
+  bool onlyFallen = false;
   Ref<Node> unusedSkills;
 };
-REGISTER_CLASS(fight_ui_campfire);
+REGISTER_CLASS(fight_ui_party);
