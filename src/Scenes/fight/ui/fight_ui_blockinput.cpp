@@ -5,6 +5,8 @@
 
 DESCRIBE(fight_ui_blockinput, Component, blockedIcon, shakeCurve, shakeTime, shakeAmount);
 
+void fight_ui_blockinput::Created() { looks = blockedIcon->Get<engine::CanvasGroup>(); }
+
 void fight_ui_blockinput::DoShake() {
   if (blockedIcon->IsActiveSelf()) shakeTimeCount = 0;
 }
@@ -16,9 +18,8 @@ Vec3 fight_ui_blockinput::initialPos() {
 
 void fight_ui_blockinput::FadeIcon() {
   constexpr float kSeconds = 0.2f;
-  auto* icon = blockedIcon->Get<engine::CanvasGroup>();
   const float step = Time::Delta() / kSeconds;
-  icon->alpha = engine::Clamp01(icon->alpha + (shakeTimeCount < shakeTime ? 2 * step : -step));
+  looks->alpha = engine::Clamp01(looks->alpha + (shakeTimeCount < shakeTime ? 2 * step : -step));
 }
 
 void fight_ui_blockinput::Frame() {

@@ -48,16 +48,16 @@ void fight_marker_area::Set_width(float width) {
 
 void fight_marker_area::Run(float share, float steps) {
   timeShare = share;
+  hasRun = true;
   for (const auto* halves : {&stripes, &brightStripes}) {
     for (engine::SpriteRenderer* half : *halves) half->tiling.z -= steps;
   }
-  Set_width(currentWidth);
 }
 
 void fight_marker_area::LateFrame() {
   animator->SetBool("enabled", state == State::showing);
   if (IsHiding() && currentWidth <= 0.001f && onHideFinished) std::exchange(onHideFinished, nullptr)();
-  if (currentWidth == targetWidth) return;
+  if (!std::exchange(hasRun, false) && currentWidth == targetWidth) return;
   const bool eases = targetWidth == 0 || lerpScale;
   Set_width(eases ? engine::Lerp(currentWidth, targetWidth, 10 * Time::Delta()) : targetWidth);
 }

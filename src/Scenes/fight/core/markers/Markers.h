@@ -47,7 +47,7 @@ class fight_marker_area : public Component {
   std::vector<Ref<engine::SpriteRenderer>> stripes, brightStripes;
   float currentWidth = 0, targetWidth = 0;
   float timeShare = 0;
-  bool lerpScale = false;
+  bool lerpScale = false, hasRun = false;
   State state = State::hiding;
   std::function<void()> onHideFinished;
 };
