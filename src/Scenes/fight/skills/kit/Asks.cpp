@@ -14,9 +14,9 @@ const Template* SignOf(std::string_view question) {
 
 }  // namespace
 
-void Asks::Show(std::string_view question, const fight_actor* over, SlotType slot) {
+void Asks::Show(std::string_view question, const fight_actor* over, SlotType slot, Vec3 aside) {
   Node* place = over ? over->GetSlot(slot) : nullptr;
-  if (place) signs.emplace_back(Fx(SignOf(question), place->WorldPosition(), {.follow = place}));
+  if (place) signs.emplace_back(Fx(SignOf(question), place->WorldPosition() + aside, {.follow = place}));
 }
 
 void Asks::Brace() {
@@ -27,7 +27,7 @@ void Asks::Spread() {
   for (const auto* hero : MainHeroesAlive()) Show("spread", hero, SlotType::Slot_Feet);
 }
 
-void Asks::Break(const fight_actor* what) { Show("break", what, SlotType::Slot_Feet); }
+void Asks::Break(const fight_actor* what, Vec3 aside) { Show("break", what, SlotType::Slot_Feet, aside); }
 
 void Asks::Stun(const fight_actor* caster) { Show("stop", caster, SlotType::Slot_Marker); }
 

@@ -11,15 +11,15 @@ enum class SlotType;
 // it shows for as long as this is among a routine's locals.
 class Asks {
  public:
-  void Brace();                          // shields over the party: no place escapes it
-  void Spread();                         // arrows apart: it strikes each of them, and whoever stands with them
-  void Break(const fight_actor* what);   // a fuse
-  void Stun(const fight_actor* caster);  // a star
-  void GoThere(float x, float width);    // an arrow to the ground that is spared
+  void Brace();   // shields over the party: no place escapes it
+  void Spread();  // arrows apart: it strikes each of them, and whoever stands with them
+  void Break(const fight_actor* what, Vec3 aside = {});  // a fuse
+  void Stun(const fight_actor* caster);                  // a star
+  void GoThere(float x, float width);                    // an arrow to the ground that is spared
   void Drop() { signs.clear(); }
 
  private:
-  void Show(std::string_view sign, const fight_actor* over, SlotType slot);
+  void Show(std::string_view sign, const fight_actor* over, SlotType slot, Vec3 aside = {});
 
   std::vector<Held> signs;
 };
