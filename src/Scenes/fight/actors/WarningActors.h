@@ -33,8 +33,6 @@ class fight_actor_inanimate_warnarea : public fight_actor_inanimate {
 
   // What it warns of comes later than it was told.
   void Postpone(float seconds) { postponed += seconds; }
-  // It won't come.
-  void CallOff() { postponed = -warnAreaInitData->destroy_after; }
 
   std::shared_ptr<const WarnAreaInitData> warnAreaInitData;
 

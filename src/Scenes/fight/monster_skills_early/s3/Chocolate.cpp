@@ -23,14 +23,15 @@ class fight_actorcomp_control_skill_monster_s3_boss001_auto_001_targeting : publ
 
  private:
   Routine Play() override {
+    EndIfCalledOff();
     const float area = Stat(areaField);
     std::vector<Vec2> targetPoints;
     for (const auto* target : target_actors()) {
       targetPoints.emplace_back(target->Position());
-      Warn(Column(X(target), area), warnDuration, Tie::None);
+      Warn(Column(X(target), area), warnDuration, Tie::Self);
     }
     caster()->actor_variables.Set(Key_Vector2Array_Target_Points, std::move(targetPoints));
-    co_return;
+    co_await Delay(warnDuration);
   }
 
   SkillStatField areaField;

@@ -13,8 +13,7 @@ class fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_warning : pub
     const float attackArea = Stat(attackAreaField), x = X(caster());
     const fight_actor_animate* target = target_actor_first();
     const float aim = IsGone(target) ? x + caster()->direction_x() * attackArea : X(target);
-    Warn(Column(x + Side(aim - x) * attackArea / 2, attackArea), 2, Tie::None);
-    co_return;
+    co_await Announce(Column(x + Side(aim - x) * attackArea / 2, attackArea), 2);
   }
 
   SkillStatField attackAreaField;

@@ -29,8 +29,8 @@ class fight_actorcomp_control_skill_monster_s3_boss000archer_withdrawal_targetin
     const fight_actor_animate* target = target_actor_first();
     if (!target) target = RandomHero();
     if (!target) co_return;
-    Warn(Column(X(target), Stat(attackAreaField)), 2, Tie::None);
     caster()->actor_variables.Set(target_variable_key, target->Position());
+    co_await Announce(Column(X(target), Stat(attackAreaField)), 2);
   }
 
   SkillStatField attackAreaField;

@@ -57,7 +57,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_fireAOE_shotSto
     const Rect field = PlayArea();
     const float fireAtPosX = fireAt == FireAt::Right ? field.XMax() - area / 2 : field.x + area / 2;
     Held prepareFx = Fx(prepareExplosionFxPrefab, SeenAt(*caster(), "Pivot_Volcano"));
-    Warn(Column(fireAtPosX, area), delay + fall, Tie::None);
+    Warn(Column(fireAtPosX, area), delay + fall, Tie::Self);
 
     if (!co_await Over(delay, [this](float) { return !CasterIs(Stunned); })) co_return;
     prepareFx.Stop();

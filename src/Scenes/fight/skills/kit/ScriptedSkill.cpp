@@ -49,6 +49,12 @@ Use<Node> ScriptedSkill::Warn(Rect area, float seconds, Tie tie) {
   return warning;
 }
 
+Routine ScriptedSkill::Announce(Rect area, float seconds) {
+  EndIfCalledOff();
+  Warn(area, seconds, Tie::Self);
+  co_await Delay(seconds);
+}
+
 void ScriptedSkill::OnFightFinished(bool playerWin) {
   fight_actorcomp_control_skill::OnFightFinished(playerWin);
   if (!always) End();

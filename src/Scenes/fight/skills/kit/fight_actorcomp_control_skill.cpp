@@ -1,5 +1,6 @@
 #include "Scenes/fight/skills/kit/fight_actorcomp_control_skill.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "Engine/Describe/Describe.h"
@@ -190,6 +191,15 @@ void fight_actorcomp_control_skill::EndWithSkill() { OnSkillEnd(&fight_actorcomp
 
 void fight_actorcomp_control_skill::EndOnCancel() {
   Listen(CasterSkills().A_OnSkillCancelled, &fight_actorcomp_control_skill::End);
+}
+
+bool fight_actorcomp_control_skill::EndIfCalledOff() {
+  const auto& actions = Skill().skillactions;
+  const auto own = std::ranges::find_if(actions, [&](auto& each) { return each.get() == Origin().parent_action; });
+  const auto strikes = [](auto& action) { return action->skillaction_data->damage_effectiveness_rate > 0; };
+  const bool isAhead = own != actions.end() && !strikes(*own) && std::any_of(own, actions.end(), strikes);
+  if (isAhead) EndOnCancel();
+  return isAhead;
 }
 
 Event<const std::string&>& fight_actorcomp_control_skill::ActionEvent() const {

@@ -116,6 +116,9 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   }
   void EndWithSkill();
   void EndOnCancel();
+  // For whatever announces a blow: if a later action of this cast is to strike, this ends when the cast is cancelled.
+  // Answers whether one is.
+  bool EndIfCalledOff();
   // With the cue of each action event in the caster's animations.
   void OnAction(auto listener) { Listen(ActionEvent(), std::move(listener)); }
   void OnAnimationEnd(fight_actor& animated, auto listener) {

@@ -13,35 +13,21 @@ enum class Fight_AreaPosType { Absolute = 1, Self, WholePlayArea };
 class WarnAreaSpawner : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, pos_type, snap_ground, spawn_center_pos, widthField, offset, area_pivot,
-         flipPivotByCasterDirection, snap_play_area, destroyOnActorInvalid, followPlayAreaPivot, playAreaPivotToFollow);
+         flipPivotByCasterDirection, snap_play_area, destroyOnActorInvalid, followPlayAreaPivot, playAreaPivotToFollow,
+         OPTIONAL(omenPrefab));
 
  protected:
   virtual float Wait() const = 0;
   virtual float TimeOnScreen() const = 0;
 
-  virtual Node* SpawnWarnArea() {
-    Node* warning = ObtainWarnAreaSceneNode();
-    if (auto* target = FollowsAttatchPoint() ? target_actor_first() : nullptr) {
-      FollowObject::AttatchAndFollow(*warning, &target->GetNode(), false, false);
-    }
-    warning->SetActive(true);
-    return warning;
-  }
-
   // Not yet active.
-  virtual Node* ObtainWarnAreaSceneNode() {
-    auto initData = WarnData();
-    initData.followWarnAreaPivot = followPlayAreaPivot;
-    initData.playAreaPivotToFollow = playAreaPivotToFollow;
-    return Fight_WarnSpawnerHelper::ObtainWarnArea(initData, false);
-  }
-
-  Fight_WarnSpawnerHelper::WarnAreaInitData WarnData() const {
-    return {caster(), GetWarnRect(), TimeOnScreen(), destroyOnActorInvalid};
+  virtual Node* Obtain(const Fight_WarnSpawnerHelper::WarnAreaInitData& area) const {
+    return Fight_WarnSpawnerHelper::ObtainWarnArea(area, false);
   }
 
  private:
   Routine Play() override {
+    const bool isOfLaterBlow = EndIfCalledOff();
     const float wait = Wait();
     if (wait != 0) {
       KervoTimer delayTimer(wait);
@@ -50,31 +36,31 @@ class WarnAreaSpawner : public ScriptedSkill {
         delayTimer.Count(Step());
       } while (!delayTimer.Finished());
     }
-    const Use<Node> spawnedWarnArea = SpawnWarnArea();
-    const bool isOwed = IsBlowStillToCome();
-    if (isOwed) {
-      Listen(caster()->skill->A_OnSkillCancelled, [&] {
-        if (spawnedWarnArea) spawnedWarnArea->Get<fight_actor_inanimate_warnarea>()->CallOff();
-        End();
-      });
-    }
+    // The area goes with whoever put it up: with this object, which then stays until the blow.
+    if (isOfLaterBlow && destroyOnActorInvalid) EndWhen([this] { return CasterIs(Invalid); });
+    const Use<Node> warning = PutUp(isOfLaterBlow ? Tie::Self : destroyOnActorInvalid ? Tie::Caster : Tie::None);
     if (wait == 0) {
       // The subaction makes this object follow only after it was initialised.
       StepAlways();
       co_await NextFrame();
     }
-    if (spawnedWarnArea && FollowsAttatchPoint()) HandOverFollowing(*spawnedWarnArea);
-    if (!isOwed) co_return;
+    if (warning && FollowsAttatchPoint()) HandOverFollowing(*warning);
+    if (!isOfLaterBlow) co_return;
+    const Rect area = GetWarnRect();
+    const Held omen = Fx(omenPrefab, Ground(area.Center().x), {.width = area.width});
     co_await Delay(TimeOnScreen());
   }
 
-  // From a later action of this cast, so never if that is cut short.
-  bool IsBlowStillToCome() const {
-    const auto& actions = Skill().skillactions;
-    const auto own =
-        std::ranges::find_if(actions, [&](auto& each) { return each.get() == subaction_from->parent_action; });
-    const auto strikes = [](auto& action) { return action->skillaction_data->damage_effectiveness_rate > 0; };
-    return own != actions.end() && !strikes(*own) && std::any_of(own, actions.end(), strikes);
+  Node* PutUp(Tie tie) {
+    Fight_WarnSpawnerHelper::WarnAreaInitData area(WarnsFor(tie), GetWarnRect(), TimeOnScreen(), tie != Tie::None);
+    area.followWarnAreaPivot = followPlayAreaPivot;
+    area.playAreaPivotToFollow = playAreaPivotToFollow;
+    Node* warning = Obtain(area);
+    if (auto* target = FollowsAttatchPoint() ? target_actor_first() : nullptr) {
+      FollowObject::AttatchAndFollow(*warning, &target->GetNode(), false, false);
+    }
+    warning->SetActive(true);
+    return warning;
   }
 
   Rect GetWarnRect() const {
@@ -112,6 +98,7 @@ class WarnAreaSpawner : public ScriptedSkill {
   bool destroyOnActorInvalid = false;
   bool followPlayAreaPivot = false;
   KervoPivot playAreaPivotToFollow = KervoPivot::Center;
+  const Template* omenPrefab = nullptr;  // what already falls there
 };
 
 class fight_skill_warnarea_spawner : public WarnAreaSpawner {
@@ -131,7 +118,9 @@ class fight_skill_warnareamaze_spawner : public fight_skill_warnarea_spawner {
   FIELDS(fight_skill_warnarea_spawner);
 
  private:
-  Node* ObtainWarnAreaSceneNode() override { return Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(WarnData(), false); }
+  Node* Obtain(const Fight_WarnSpawnerHelper::WarnAreaInitData& area) const override {
+    return Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(area, false);
+  }
 };
 REGISTER_CLASS(fight_skill_warnareamaze_spawner);
 
@@ -201,14 +190,13 @@ class fight_skill_warntarget_spawner : public WarnEachSpawner {
 };
 REGISTER_CLASS(fight_skill_warntarget_spawner);
 
-// Ticks for as long as a warning lasts, unless its blow is called off: the clip as often as it fits, each time when it
-// would have ended.
+// Ticks for as long as a warning lasts: the clip as often as it fits, each time when it would have ended.
 class fight_skill_warn_timersfx : public fight_actorcomp_control_skill {
  public:
   FIELDS(fight_actorcomp_control_skill, timer_sfx, delay, duration);
 
   void OnEnabled() override {
-    if (caster()) EndOnCancel();
+    if (caster()) EndIfCalledOff();
     Run(Tick());
   }
   void OnFightFinished(bool) override { End(); }
