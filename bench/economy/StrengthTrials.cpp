@@ -4,15 +4,11 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
-#include <numeric>
 
 #include "Data/Economy/Collection.h"
-#include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
 #include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Core/Log.h"
-#include "Scenes/fight/core/SubOptions.h"
-#include "User/Account/User.h"
 
 namespace {
 
@@ -91,31 +87,6 @@ float StrengthFor(float score, const std::vector<float>& scores) {
   return std::exp(std::lerp(low, high, std::clamp(share, -1.0f, 2.0f)));
 }
 
-// A fight and the player who began it.
-struct Meeting {
-  SimulatedFight fight;
-  std::string save;
-};
-
-// Notes the first fight on each kind of floor, and believes the shown strength.
-class FirstMeetings final : public RealFights {
- public:
-  bool Win(const SimulatedFight& fight, float) override {
-    if (!meetings.contains(fight.floorStyle)) meetings[fight.floorStyle] = {fight, User::userData->ToJson()};
-    fight.kind()->OnCleared();
-    return true;
-  }
-  bool Play(const SimulatedFight&) override { return false; }
-
-  std::map<const data_floorstyle_element*, Meeting> meetings;
-};
-
-constexpr int kLifeDays = 365, kFights = 10;
-
-struct OddsSum {
-  int mostlyWon = 0, between = 0, mostlyLost = 0;
-};
-
 }  // namespace
 
 void PrintWhatHeirloomsAdd(size_t jobs) {
@@ -152,49 +123,5 @@ void PrintWhatHeirloomsAdd(size_t jobs) {
     const auto* first = trial.heirlooms.front();
     std::printf("%+5.0f %%, shown %+5.0f %%  %s\n", 100 * (factor - 1),
                 100 * first->Get_LvInfo(first->Get_MaxLv())->cpIncreaseAmount, names.c_str());
-  }
-}
-
-void PrintOdds(const Habit& habit, const OddsTable& table) {
-  FirstMeetings life;
-  {
-    SimulatedPlayer player(habit, SimulatedPlayer::Plays::Everything, DateTime(2026, 1, 5, 8), 1);
-    player.realFights = &life;
-    for (int day = 0; day < kLifeDays; ++day) player.LiveOneDay();
-  }
-  std::vector<const Meeting*> meetings;
-  for (const auto* floor : data::floorstyle().list()) {
-    const auto met = life.meetings.find(floor);
-    const bool isWanted = table.floorStyles.empty() || std::ranges::count(table.floorStyles, floor->name);
-    if (isWanted && met != life.meetings.end()) meetings.push_back(&met->second);
-  }
-
-  std::vector<TrialRun> runs;
-  for (const Meeting* meeting : meetings) {
-    for (const float share : table.shares) {
-      for (uint64_t seed = 0; seed < kFights; ++seed) {
-        runs.push_back({meeting->fight.floorStyle->name, {FightTrial::Kind::Open}});
-        runs.back().trial.makeFight = [=] { return RealFights::Make(meeting->save, meeting->fight, seed, share); };
-      }
-    }
-  }
-  TrialRun::PlayAll(runs, table.jobs);
-
-  std::vector<OddsSum> sums(table.shares.size());
-  auto run = runs.cbegin();
-  for (const Meeting* meeting : meetings) {
-    std::printf("%-28s level %4d", meeting->fight.floorStyle->name.c_str(), meeting->fight.monsterLv);
-    for (size_t i = 0; i < sums.size(); ++i, run += kFights) {
-      const auto won = std::count_if(run, run + kFights, [](const TrialRun& each) { return each.result.won; });
-      const auto seconds = std::accumulate(run, run + kFights, 0.0f,
-                                           [](float sum, const TrialRun& each) { return sum + each.result.seconds; });
-      std::printf("   at %3.0f %%: %2d won, %3.0f s", 100 * table.shares[i], static_cast<int>(won), seconds / kFights);
-      ++(won >= kFights - 1 ? sums[i].mostlyWon : won <= 1 ? sums[i].mostlyLost : sums[i].between);
-    }
-    std::puts("");
-  }
-  for (size_t i = 0; i < sums.size(); ++i) {
-    std::printf("at %3.0f %%: %d floors won nine times of ten or more, %d less often, %d once or never\n",
-                100 * table.shares[i], sums[i].mostlyWon, sums[i].between, sums[i].mostlyLost);
   }
 }

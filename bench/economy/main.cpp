@@ -6,6 +6,7 @@
 #include "Data/Tables.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
+#include "Odds.h"
 #include "Scenes/Seams.h"
 #include "SimulatedPlayer.h"
 #include "StrengthTrials.h"
@@ -18,8 +19,9 @@
 //                                         one player (relaxed, keen or never) fights for real, from the first floor, or
 //                                         after so many days on paper, to the last boss
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
-// simulated_player --odds [JOBS] [STYLE...] [PERCENT%...]
-//                                         how often the shown strength keeps its promise, on each kind of floor
+// simulated_player --odds [JOBS] [watched] [STYLE...] [PERCENT%...]
+//                                         how often the shown strength keeps its promise, on each kind of floor;
+//                                         watched: by a player who never touches the screen
 // simulated_player --saves FOLDER         the saves that tests and plays start from
 
 namespace {
@@ -222,6 +224,8 @@ OddsTable ReadOddsTable(const std::vector<std::string>& words) {
   for (const std::string& word : words) {
     if (word.ends_with('%')) {
       table.shares.push_back(std::stof(word) / 100);
+    } else if (word == "watched") {
+      table.isWatched = true;
     } else if (data::floorstyle().Find(word)) {
       table.floorStyles.push_back(word);
     } else if (Extensions_String::IsDigit(word)) {
@@ -230,7 +234,8 @@ OddsTable ReadOddsTable(const std::vector<std::string>& words) {
       throw std::runtime_error("there is no floor style " + word);
     }
   }
-  if (table.shares.empty()) table.shares = {1, 0.7f};
+  if (table.shares.empty()) table.shares = {0.7f, 1};
+  std::ranges::sort(table.shares);
   return table;
 }
 

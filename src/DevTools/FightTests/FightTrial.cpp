@@ -57,7 +57,7 @@ class TrialHands final : public Component {
 
     seconds += fight->fight_deltaTime();
     if (kind == FightTrial::Kind::Lasting) MeteOutHealth(*fight);
-    if (!fight->IsPlaying()) return;
+    if (!fight->IsPlaying() || kind == FightTrial::Kind::Watched) return;
     if (kind == FightTrial::Kind::Heedful) signs.Step(*fight);
     OrderActiveSkills(*fight);
     const bool mayTap = kind == FightTrial::Kind::Strong || kind == FightTrial::Kind::Open;
@@ -169,7 +169,7 @@ FightTrial::Result FightTrial::Play() const {
   QuickStart::RunWithoutAccount();
   TrialHands& hands = engine::World::Root().AddChild("hands").Add<TrialHands>(*this, result);
   if (measuresLegibility) MeasureLegibility(hands.GetNode(), result.legibility);
-  const bool byHand = kind == Kind::Heedless || kind == Kind::Heedful;
+  const bool byHand = kind == Kind::Heedless || kind == Kind::Heedful || kind == Kind::Watched;
   const auto testcase = std::make_shared<TrialTestcase>(
       makeFight ? makeFight() : FightSetup::Parse(setup + (byHand ? "" : " auto")).GetFightData());
   bool isJudged = false;

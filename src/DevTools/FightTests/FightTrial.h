@@ -20,6 +20,7 @@ struct FightTrial {
     Lasting,   // nobody dies before their time, so that late attacks and long cooldowns have their turn
     Heedless,  // fought by hand without a step aside, each skill as soon as it is ready; may end either way
     Heedful,   // the same, but the player does what the signs ask
+    Watched,   // the player only looks on, and no skill is ever cast; may end either way
   };
   struct Result {
     bool won = false;

@@ -61,8 +61,10 @@ void ReadAnswer(const Running& ended, int status) {
 void TrialRun::PlayAll(std::vector<TrialRun>& runs, size_t jobs) {
   std::fflush(stdout);
   // Spares each process that work. They stay loaded.
-  engine::Template::Load("prefabs/scenes/fight");
-  for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) engine::Template::LoadFolder(folder);
+  engine::Template::Load("prefabs/scenes/fight")->Root();
+  for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) {
+    for (const engine::Template* prefab : engine::Template::LoadFolder(folder)) prefab->Root();
+  }
   std::map<pid_t, Running> running;
   for (auto next = runs.begin(); next != runs.end() || !running.empty();) {
     if (next != runs.end() && running.size() < jobs) {
