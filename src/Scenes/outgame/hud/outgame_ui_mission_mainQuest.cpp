@@ -2,6 +2,7 @@
 
 #include "Data/Progress/Quest.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/mission/QuestLooks.h"
@@ -32,6 +33,7 @@ void outgame_ui_mission_mainQuest::OnChanged() {
   text_title->SetText(quest->ToString_title());
   text_task->SetText(QuestLooks::TaskText(quest->needTask, isDone));
   img_done->SetActive(isDone);
+  engine::RectTransform::LayOutNow();  // The slip grows with its words before they are cut to it.
 }
 
 void outgame_ui_mission_mainQuest::LateFrame() {
