@@ -400,10 +400,10 @@ def chart_of_the_sea(name, waters, night, storm):
     if storm:
         for px, py, w in ((120, 90, 340), (560, 60, 300), (960, 640, 360), (300, 690, 380), (-100, 300, 260), (1380, 420, 260)):
             cloud(c, px, py, w, "#b9b5dc", "#6f6fae", 0.85)
-        for px, py in ((160, 130), (600, 100), (1000, 680)):
+        for px, py in ((255, 185), (600, 100), (1010, 586)):
             c.shape(path("M", px, py, "l-18 42h17l-12 40l40 -54h-19l14 -28z"), c.down("#fff6cc", "#ffc24e"))
     else:
-        x, y = 84, 640                           # the compass points to dinner
+        x, y = 1010, 636                         # the compass points to dinner
         c.oval(x, y, 50, 50, "#fffaf0", ' opacity="0.55"')
         c.shape(path("M", x, y - 44, "L", x + 11, y, "L", x, y + 44, "L", x - 11, y, "Z"), c.down("#f2667a", (0.5, "#f2667a"), (0.51, "#ffffff"), "#ffffff"))
         c.shape(path("M", x - 34, y, "L", x, y - 8, "L", x + 34, y, "L", x, y + 8, "Z"), "#ffd98a")
