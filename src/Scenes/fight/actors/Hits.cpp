@@ -166,9 +166,8 @@ FreeRoom fight_actor_animate::HitProcessor::RoomForNumbers() {
       if (number) room.KeepClear(number->Extent());
     }
   }
-  if (const fight_actor* target = fight.input->heroActionInfoHolder->tappedTarget()) {
-    const Vec2 sign = target->GetSlot(SlotType::Slot_Marker)->WorldPosition();
-    room.KeepClear(Rect::Around(sign + Vec2(0, fight.input->TappedMonsterIconYOffset), {0.7f, 0.7f}));
+  if (const fight_actor_animate* target = fight.input->heroActionInfoHolder->tappedTarget()) {
+    room.KeepClear(Rect::Around(fight.input->SignAbove(*target), {0.7f, 0.7f}));
   }
   return room;
 }

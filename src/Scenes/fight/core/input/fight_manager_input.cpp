@@ -1,5 +1,7 @@
 #include "Scenes/fight/core/input/fight_manager_input.h"
 
+#include <algorithm>
+
 #include "Data/Skills/SkillTable.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Assets/Template.h"
@@ -10,6 +12,7 @@
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/Adapters.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input_receiver_normal.h"
@@ -233,7 +236,14 @@ void fight_manager_input::MarkTappedMonster() {
     TappedMonsterTarget->SetActive(true);
     TappedMonsterTarget->Get<fight_marker_monsterTarget_prefab>()->Refresh(monster.monsterType());
   }
+  TappedMonsterTarget->SetWorldPosition(SignAbove(monster));
+}
+
+// In a crowd the health bar climbs over others, and the sign with it.
+Vec3 fight_manager_input::SignAbove(const fight_actor_animate& monster) const {
   const Node* slot = monster.GetSlot(SlotType::Slot_Marker);
-  TappedMonsterTarget->SetWorldPosition((slot ? slot->WorldPosition() : monster.Position()) +
-                                        Vec3(0, TappedMonsterIconYOffset, 0));
+  Vec3 place = slot ? slot->WorldPosition() : monster.Position();
+  const fight_healthbar* bar = monster.healthbar;
+  if (bar && bar->GetNode().IsActive()) place.y = std::max(place.y, bar->GetNode().WorldPosition().y);
+  return place + Vec3(0, TappedMonsterIconYOffset, 0);
 }

@@ -11,6 +11,7 @@ class Camera;
 class RectTransform;
 }  // namespace engine
 class IActiveSkillCaster;
+class fight_actor_animate;
 class fight_input_heroActionInfoHolder;
 class fight_manager_input_adapter;
 class fight_manager_input_adapter_skill;
@@ -64,6 +65,8 @@ class fight_manager_input : public Component {
   fight_skills_dragobj_base* dragMarker() const;
   // An aim that is let go at or below this height lies on the skill bar, and casts nothing.
   float skillInputDeciderY() const;
+  // Where the sign stands that the party is set upon that one.
+  Vec3 SignAbove(const fight_actor_animate& monster) const;
 
   void Created() override;
   void Frame() override;
