@@ -9,6 +9,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
@@ -16,9 +17,9 @@
 namespace {
 
 constexpr float kSecondsBetweenLooks = 0.25f;
-constexpr float kThumbError = 0.3f;                // standard deviation in metres, across and up: 2.3 mm on a phone
-constexpr float kGroundBelowFeet = -0.35f;         // the middle of what is free above the skill buttons
-constexpr float kSeenTo = 8.6f, kSeenUpTo = 7.5f;  // the edges of a 16:9 screen
+constexpr float kThumbError = 0.3f;         // standard deviation in metres, across and up: 2.3 mm on a phone
+constexpr float kGroundBelowFeet = -0.35f;  // the middle of what is free above the skill buttons
+constexpr float kSeenTo = 8.6f;             // the edge of a 16:9 screen
 
 // A hero's head and trunk as they are drawn, by a unit that grows with the figure.
 struct DrawnHero {
@@ -110,6 +111,7 @@ class LegibilityMeter final : public Component {
   }
 
   void ReadNumbers(const fight_manager& fight) {
+    const Rect screen = fight.stage->GetWorldCameraRect();
     std::vector<Rect> bars;
     for (const fight_actor_animate* actor : fight.actors->GetAllAnimatesAlive()) {
       const fight_healthbar* bar = actor->healthbar;
@@ -118,7 +120,7 @@ class LegibilityMeter final : public Component {
     for (const auto* number : fight.GetNode().GetAllBelow<fight_marker_damageText>()) {
       const Rect words = number->Extent();
       Count(Legibility::kNumbers);
-      const bool isSeen = std::abs(words.Center().x) + words.width / 2 < kSeenTo && words.YMax() < kSeenUpTo;
+      const bool isSeen = screen.Contains(words.Min()) && screen.Contains(words.Max());
       const auto hides = [&](const Rect& bar) { return words.Overlaps(bar); };
       if (!isSeen || std::ranges::any_of(bars, hides)) Count(Legibility::kNumbersAmiss);
     }

@@ -15,7 +15,7 @@ struct Legibility {
     kGroundTaps,    // a thumb means the ground below the feet …
     kGroundMissed,  // … and sets the party upon somebody
     kNumbers,       // a damage number is seen …
-    kNumbersAmiss,  // … and lies on a health bar, or beyond a 16:9 screen
+    kNumbersAmiss,  // … and lies on a health bar, or beyond the screen
     kCounts
   };
   std::array<int, kCounts> counts{};

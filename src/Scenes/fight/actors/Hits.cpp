@@ -66,6 +66,9 @@ Vec3 PlaceOfNumbers(const fight_actor_animate& actor) {
   return {body.x + side * aside, above, body.z};
 }
 
+// Two numbers side by side would read as one, and further blows may make it longer.
+Rect WithGap(const Rect& number) { return Rect::Around(number.Center(), number.Size() + Vec2(0.6f, 0)); }
+
 Rect FaceOf(const fight_actor& hero) {
   const Vec2 chest = hero.GetSlot(SlotType::Slot_Body)->WorldPosition();
   const Vec2 crown = hero.GetSlot(SlotType::Slot_Head)->WorldPosition();
@@ -147,7 +150,7 @@ void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool i
   Node& text = fight.prefabVarietyPooler->Obtain(fight.DamageTextPrefab, PlaceOfNumbers(*this), damage, true);
   latest = text.Get<fight_marker_damageText>();
   latest->BeginAnimation(damage, infoType, isCritical, isHeal);
-  latest->MoveBy(room.WayFor(latest->Path()));
+  latest->MoveBy(room.WayFor(WithGap(latest->Path())));
 }
 
 // Off the health bars, the party's faces, the target's sign and other numbers, and below the upper row of the screen.

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr float kStep = 0.25f, kFurthestAside = 3, kFurthestUp = 2;
-constexpr float kWayWorth = 25;  // metres to go rather than hide a square metre
+constexpr float kStep = 0.25f, kFurthestAside = 4, kFurthestUp = 2;
+constexpr float kWayWorth = 60;  // metres to go rather than hide a square metre
 
 float CommonArea(const Rect& a, const Rect& b) {
   const float width = std::min(a.XMax(), b.XMax()) - std::max(a.x, b.x);

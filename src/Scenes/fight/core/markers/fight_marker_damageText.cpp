@@ -52,8 +52,7 @@ bool fight_marker_damageText::Add(float amount) {
 
 Rect fight_marker_damageText::Extent() const {
   constexpr float kLetter = 0.62f, kLine = 0.8f;
-  // And a gap: two numbers side by side would be one.
-  const float letters = static_cast<float>(tm->GetText().size() + 1), em = tm->FontSize() / tm->unitsPerMetre;
+  const float letters = static_cast<float>(tm->GetText().size()), em = tm->FontSize() / tm->unitsPerMetre;
   return Rect::Around(GetNode().WorldPosition(), em * Vec2(kLetter * letters, kLine));
 }
 
