@@ -84,6 +84,21 @@ TEST_F(Fighters, ABlowFlashesSoundsAndIsBookedEvenWithoutNumbers) {
   EXPECT_FLOAT_EQ(Fight().statistics->GetHeroDefaultAttackDamageAmount(hero->data_hero()), health);
 }
 
+TEST_F(Fighters, ACookWhoIsStruckAgainAndAgainShowsTheirFaceInBetween) {
+  auto* cook = Cook();
+  auto* jelly = Jelly();
+  const auto isWhite = [&] { return cook->skinManager()->skin_prefab()->glow.fight_whiteVelocity > 0; };
+  const auto strike = [&] { cook->OnHit(DefaultAttackOf(jelly), jelly, {.raw_damage = 1}); };
+  strike();
+  EXPECT_TRUE(isWhite());
+  ASSERT_TRUE(RunUntil([&] { return !isWhite(); }, 0.5f));
+  strike();
+  EXPECT_FALSE(isWhite());
+  RunFor(0.75f);
+  strike();
+  EXPECT_TRUE(isWhite());
+}
+
 TEST_F(Fighters, AFigureRecoilsFromABlowWithoutGivingGround) {
   auto* hero = Cook(7);
   auto* jelly = Jelly(5);
