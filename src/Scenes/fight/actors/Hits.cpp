@@ -66,8 +66,8 @@ Vec3 PlaceOfNumbers(const fight_actor_animate& actor) {
   return {body.x + side * aside, above, body.z};
 }
 
-// Two numbers side by side would read as one, and further blows may make it longer.
-Rect WithGap(const Rect& number) { return Rect::Around(number.Center(), number.Size() + Vec2(0.6f, 0)); }
+// Two numbers side by side would read as one. Further blows may make it longer, and a large one rises faster.
+Rect WithGap(const Rect& number) { return Rect::Around(number.Center(), number.Size() + Vec2(0.6f, 0.5f)); }
 
 Rect FaceOf(const fight_actor& hero) {
   const Vec2 chest = hero.GetSlot(SlotType::Slot_Body)->WorldPosition();
