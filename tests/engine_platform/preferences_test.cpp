@@ -109,6 +109,22 @@ TEST_F(PreferencesTest, AFullDiskLeavesTheOldValueAndFlushCatchesUp) {
   EXPECT_TRUE(files::Read(File("save")) == large);
 }
 
+// A pipe that nobody reads holds up whoever writes to it, as a stalled disk does.
+TEST_F(PreferencesTest, AStalledDiskGetsOnlyTheNewestValue) {
+  LogCapture log;
+  log.Allow("Cannot write");
+  Preferences::SetString("other", "");
+  Preferences::Flush();
+  for (const char* name : {"other.new", "save.new"}) ASSERT_EQ(mkfifo(File(name).c_str(), 0600), 0);
+  Preferences::SetString("other", "stalled");
+  for (const char* value : {"1", "2", "3"}) Preferences::SetString("save", value);
+
+  EXPECT_EQ(files::Read(File("other.new")), "stalled");
+  EXPECT_EQ(files::Read(File("save.new")), "3");
+  EXPECT_TRUE(Preferences::Flush());
+  EXPECT_EQ(files::Read(File("save")), "3");
+}
+
 // Each generation has its own letter and length, so a cut or mixed value is none of them.
 std::string Generation(int number) { return std::string(300'000 + number % 26 * 1000, 'a' + number % 26); }
 

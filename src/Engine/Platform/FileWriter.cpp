@@ -1,6 +1,7 @@
 #include "Engine/Platform/FileWriter.h"
 
 #include <algorithm>
+#include <iterator>
 #include <system_error>
 #include <utility>
 
@@ -18,6 +19,11 @@ FileWriter::~FileWriter() { Finish(); }
 
 void FileWriter::Write(std::string path, std::string bytes) {
   std::unique_lock guard(lock);
+  if (isWriting) {
+    const auto older =
+        std::find_if(std::next(files.begin()), files.end(), [&](const File& f) { return f.path == path; });
+    if (older != files.end()) files.erase(older);
+  }
   files.push_back({std::move(path), std::move(bytes)});
   if (std::exchange(isWriting, true)) return;
   try {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <deque>
 #include <future>
+#include <list>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -10,7 +10,8 @@
 namespace engine {
 
 // Writes whole files behind the game's back, one after the other in the order they were given, so that no frame waits
-// for the disk. What the disk refuses is kept for another try. Its thread lives only while there is something to write,
+// for the disk. Of a file that comes again while others are still before it, only the newest value is written. What the
+// disk refuses is kept for another try. Its thread lives only while there is something to write,
 // and the process ends only after it.
 class FileWriter {
  public:
@@ -40,7 +41,7 @@ class FileWriter {
   bool IsOnItsWay(const std::string& path) const;
 
   mutable std::mutex lock;  // for all but the thread itself
-  std::deque<File> files;   // the first is being written
+  std::list<File> files;    // The first is being written.
   std::map<std::string, std::string> refused;
   std::string problems;  // The log belongs to the game's thread.
   bool isWriting = false;
