@@ -1,4 +1,8 @@
+#include "Engine/Platform/Preferences.h"
 #include "PlayerTest.h"
+#include "User/Account/KeptSaves.h"
+#include "User/Account/User.h"
+#include "support/TemporaryHome.h"
 
 namespace {
 
@@ -134,6 +138,25 @@ TEST_F(OfflineProgress, EventBoxesStopAtThePileTheTotalAndTheEnd) {
   EXPECT_EQ(Amount("normal_event"), 4 * global.event_box_currencyValue);
   Away(kDay);
   EXPECT_EQ(state.Get_Element("long")->Get_CurrentBoxNum(), 2);
+}
+
+// Four days away after each day of play, for more than a year.
+TEST_F(OfflineProgress, FewSavesFromBeforeAbsencesReachFarBack) {
+  const TemporaryHome home;
+  User::userData = User::ReadData(user->ToJson()).data;
+  for (int visit = 0; visit < 80; ++visit) {
+    User::Save_Data();
+    User::userData->time_calculated += 5 * 86'400'000;
+    KeptSaves::KeepBeforeLongAbsence(User::userData->Get_time_calculated().AddDays(4));
+  }
+  EXPECT_EQ(engine::Preferences::KeptCopies(User::KEY_DATA).size(), 8u);
+  for (const int days : {10, 40, 300}) {
+    const DateTime setBack = User::userData->Get_time_calculated().AddDays(-days);
+    const auto copy = User::ReadData(KeptSaves::FromBefore(setBack)).data;
+    ASSERT_TRUE(copy) << days;
+    EXPECT_LT((setBack - copy->Get_time_calculated()).TotalDays(), days) << days;
+  }
+  User::Forget(false);
 }
 
 }  // namespace

@@ -30,6 +30,8 @@ std::string FileOf(std::string_view key) {
   return key.empty() ? path + "%" : path;
 }
 
+std::string KeptFor(std::string_view reason) { return reason.empty() ? kKept : Concat(kKept, "-", reason); }
+
 std::optional<std::string> ValueIn(const std::string& file) {
   std::optional<std::string> coming = FileWriter::Get().Coming(file);
   return coming ? coming : files::Read(file);
@@ -93,19 +95,21 @@ bool Preferences::SetAside(std::string_view key) {
   return keep(file) && (isTwice || keep(file + kGood));
 }
 
-void Preferences::KeepCopy(std::string_view key) {
+void Preferences::KeepCopy(std::string_view key, std::string_view reason) {
   const std::string file = FileOf(key);
   Flush();  // The next copy's name depends on this one.
   std::optional<std::string> value = files::Read(file);
-  if (value && !value->empty()) FileWriter::Get().Write(files::FreeName(file, kKept), std::move(*value));
+  if (value && !value->empty()) FileWriter::Get().Write(files::FreeName(file, KeptFor(reason)), std::move(*value));
 }
 
-std::vector<std::string> Preferences::KeptCopies(std::string_view key) {
+std::vector<Preferences::Copy> Preferences::KeptCopies(std::string_view key, std::string_view reason) {
   const std::filesystem::path file = FileOf(key);
-  std::vector<std::string> copies;
+  const std::string start = Concat(file.filename().string(), ".", KeptFor(reason), "-");
+  std::vector<Copy> copies;
   for (const std::string& name : files::List(file.parent_path())) {
-    if (!name.starts_with(Concat(file.filename().string(), ".", kKept, "-"))) continue;
-    if (std::optional<std::string> value = files::Read(file.parent_path() / name)) copies.push_back(std::move(*value));
+    if (!name.starts_with(start)) continue;
+    std::string path = file.parent_path() / name;
+    if (std::optional<std::string> value = files::Read(path)) copies.push_back({std::move(path), std::move(*value)});
   }
   return copies;
 }

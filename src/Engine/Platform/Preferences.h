@@ -12,6 +12,10 @@ namespace engine {
 // logged; they may hold tokens.
 class Preferences {
  public:
+  struct Copy {
+    std::string file, value;
+  };
+
   static bool Has(std::string_view key);
   static std::string GetString(std::string_view key, std::string_view fallback = {});
   static int GetInt(std::string_view key, int fallback = 0);
@@ -37,10 +41,10 @@ class Preferences {
   // Moves a value that is not empty to <key>.kept-1, -2 …, where nothing replaces it, and likewise a last good one that
   // differs. False when it could not.
   static bool SetAside(std::string_view key);
-  // Leaves a copy there, and the value in its place.
-  static void KeepCopy(std::string_view key);
-  // What lies there by now.
-  static std::vector<std::string> KeptCopies(std::string_view key);
+  // Leaves a copy there, or in <key>.kept-<reason>-1, -2 …, and the value in its place.
+  static void KeepCopy(std::string_view key, std::string_view reason = {});
+  // What lies there by now. Without a reason: all of it.
+  static std::vector<Copy> KeptCopies(std::string_view key, std::string_view reason = {});
   // Keeps the value as damaged and puts the last good one in its place.
   static bool RestoreLastGood(std::string_view key);
 };
