@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <deque>
 #include <functional>
 
@@ -12,6 +13,7 @@
 #include "Engine/Draw/Pages.h"
 #include "Engine/Draw/RenderTarget.h"
 #include "Engine/Draw/SpriteRenderer.h"
+#include "Engine/Platform/Window.h"
 #include "support/Frames.h"
 #include "support/LogCapture.h"
 #include "support/Pictures.h"
@@ -226,19 +228,35 @@ TEST(Drawing, APageLongUnseenGivesItsLayerToAnother) {
   EXPECT_EQ(Pages::Get().LayersInUse(), 1);
 }
 
-TEST(Drawing, AFrameInViewReadsFewPages) {
-  Shoot();
+TEST(Drawing, AThreadBringsThePagesThatAFrameInViewLacks) {
+  Window::SetRenderSize({16, 9});
   const std::string file = AtlasIndex::Parse(*Resources::Read(AtlasIndex::kFile), AtlasIndex::kFile)->pages[0];
-  std::deque<Sprite> sprites(9, Sprite::White());
-  for (Sprite& sprite : sprites) {
-    sprite.page = Pages::Get().AddFile(file);
-    Square(kWhite).sprite = &sprite;
-  }
+  std::deque<Sprite> sprites;
+  const auto show = [&](int count) {
+    while (std::ssize(sprites) < count) {
+      sprites.push_back(Sprite::White());
+      sprites.back().page = Pages::Get().AddFile(file);
+      Square(kWhite).sprite = &sprites.back();
+    }
+  };
+  const auto drawUntil = [](int quads, int calls) {
+    const auto isSo = [&] { return LastDrawCounts().quads == quads && LastDrawCounts().calls <= calls; };
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!isSo() && std::chrono::steady_clock::now() < end) DrawFrame();
+    return isSo();
+  };
+  show(2);
+  Shoot();
+  show(5);
   DrawFrame();
-  EXPECT_LT(LastDrawCounts().quads, 9);
-  for (int frame = 0; frame < 9; ++frame) DrawFrame();
-  EXPECT_EQ(LastDrawCounts().quads, 9);
+  EXPECT_LT(LastDrawCounts().quads, 5);
+  EXPECT_TRUE(drawUntil(5, 2));
+  // What comes later is there soon, and drawn together with the rest after a while.
+  show(8);
+  EXPECT_TRUE(drawUntil(8, 3));
+  EXPECT_TRUE(drawUntil(8, 2));
   ReleasePages();
+  Window::SetRenderSize({});
 }
 
 TEST(Drawing, WhatLiesBehindSomethingOpaqueIsNotDrawn) {

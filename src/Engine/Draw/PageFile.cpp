@@ -29,11 +29,10 @@ const char* PageFile::Unpack(std::span<uint8_t> rows) {
 }
 
 void PageFile::Read(std::span<uint8_t> rows) {
-  if (const char* problem = isBroken ? nullptr : Unpack(rows)) {
-    LogError(resource, ": not a whole page (", problem, "); its pictures stay clear");
-    isBroken = true;
+  if (const char* reason = problem.empty() ? Unpack(rows) : nullptr) {
+    problem = Concat(resource, ": not a whole page (", reason, "); its pictures stay clear");
   }
-  if (isBroken) std::ranges::fill(rows, 0);
+  if (!problem.empty()) std::ranges::fill(rows, 0);
 }
 
 }  // namespace engine

@@ -15,15 +15,16 @@ class PageFile {
  public:
   explicit PageFile(std::string resource);
 
-  // The next rows. From where the file is missing, damaged or cut short they are clear, and that is logged once.
+  // The next rows. From where the file is missing, damaged or cut short they are clear.
   void Read(std::span<uint8_t> rows);
+  // What is wrong with it, or nothing. The log belongs to the game's thread.
+  const std::string& Problem() const { return problem; }
 
  private:
   const char* Unpack(std::span<uint8_t> rows);
 
-  std::string resource, packed;
+  std::string resource, packed, problem;
   size_t taken = 0;
-  bool isBroken = false;
   std::unique_ptr<ZSTD_DCtx_s, size_t (*)(ZSTD_DCtx_s*)> stream;
 };
 

@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <iterator>
 #include <limits>
+#include <span>
 #include <utility>
 
 #include "Engine/Assets/AssetCheck.h"
@@ -24,16 +26,13 @@ constexpr int kRowBytes = Pages::kSide * 4;
 constexpr int kStripRows = 64;
 constexpr int kMargin = 2;
 constexpr int kGrid = 1 << (Pages::kLevels - 1);  // pictures on this grid stay apart in the smaller levels
-constexpr int kFramesKept = 600;                  // that an unseen page keeps the array that was added for it
+constexpr int kFramesKept = 600;                  // that what was added for a window stays unseen
 constexpr int kMostLayers = 256;
-constexpr size_t kMostArrays = 17;
 // Room for what a scene will show later, made while it is still covered.
-constexpr int kSpareLayers = 2, kLeastSceneLayers = 12;
+constexpr int kSpareLayers = 1, kLeastSceneLayers = 12;
 constexpr int kMostIdleLayers = 6;  // beyond that, a scene that needs less gets a smaller texture
 constexpr int kFilesAFrame = 3;
-// How long a frame in view may send pages, and how many it may then send at most.
-constexpr double kMillisAFrame = 8;
-constexpr int kMostInView = 3;
+constexpr int kFramesApart = 30;  // that a window is drawn from several arrays before one is made for it
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
 
@@ -41,7 +40,11 @@ const AssetCheck check("pictures", [] {
   const auto index = AtlasIndex::Parse(Resources::Read(AtlasIndex::kFile).value_or(""), AtlasIndex::kFile);
   if (!index) return;
   std::vector<uint8_t> pixels(Pages::kSide * kRowBytes);
-  for (const std::string& page : index->pages) PageFile(page).Read(pixels);
+  for (const std::string& page : index->pages) {
+    PageFile file(page);
+    file.Read(pixels);
+    if (!file.Problem().empty()) LogError(file.Problem());
+  }
 });
 
 void SendRows(int level, int layer, int firstRow, int rows, const void* pixels) {
@@ -87,6 +90,23 @@ void SendLevels(int layer, int firstRow, int rows, const uint8_t* pixels, uint8_
   }
 }
 
+PagePlace PlaceIn(size_t array, size_t layer) { return {static_cast<uint8_t>(array), static_cast<uint8_t>(layer)}; }
+
+constexpr auto HasRoom = [](const auto& array) {
+  return std::ssize(array.pages) < array.capacity || std::ranges::find(array.pages, kNoPage) != array.pages.end();
+};
+
+// What is wrong with it, or nothing.
+std::string SendFile(const std::string& resource, int layer) {
+  PageFile file(resource);
+  std::vector<uint8_t> strip(kStripRows * kRowBytes);
+  for (int row = 0; row < Pages::kSide; row += kStripRows) {
+    file.Read(strip);
+    SendLevels(layer, row, kStripRows, strip.data(), strip.data());
+  }
+  return file.Problem();
+}
+
 }  // namespace
 
 Pages& Pages::Get() {
@@ -102,7 +122,7 @@ int Pages::AddFile(std::string resource) {
 std::optional<Pages::Spot> Pages::FindRoom(int width, int height) {
   if (width > kSide || height > kSide) return std::nullopt;
   for (int index = 0;; ++index) {
-    if (index == std::ssize(pages)) pages.emplace_back();
+    if (index == std::ssize(pages)) pages.emplace_back().pixels.reserve(kSide * kRowBytes);
     Page& page = pages[index];
     if (!page.file.empty()) continue;
 
@@ -141,28 +161,52 @@ void Pages::MarkChanged(Page& page, int from, int to) {
 }
 
 void Pages::NextFrame(bool inView) {
+  if (!made.pages.empty() && job->IsDone()) TakeInBrought();
+  DrawFromOneArray();
   ++frame;
-  isInView = inView;
-  filesLeft = isInView && arrays[0].texture ? filesInView : std::numeric_limits<int>::max();
+  isInView = inView && arrays[0].texture;
+  filesLeft = 1;
+  drawn.clear();
+}
+
+bool Pages::ShowsScene() const {
+  const std::vector<int>& held = arrays[0].pages;
+  return std::ranges::count_if(drawn, [&](int page) { return std::ranges::find(held, page) != held.end(); }) * 2 >
+         std::ssize(held);
+}
+
+// Each change from one array to another costs a draw call, so all comes from one that holds what the last frame showed.
+void Pages::DrawFromOneArray() {
+  const auto holdsAll = [this](const Array& array) {
+    return std::ranges::all_of(drawn,
+                               [&](int page) { return std::ranges::find(array.pages, page) != array.pages.end(); });
+  };
+  auto array = std::ranges::find_if(arrays, holdsAll);
+  if (array == arrays.end() && ShowsScene()) array = arrays.begin();
+  if (array == arrays.end()) return;
+  for (size_t layer = 0; layer < array->pages.size(); ++layer) {
+    if (const int page = array->pages[layer]; page != kNoPage)
+      pages[page].place = PlaceIn(array - arrays.begin(), layer);
+  }
 }
 
 PagePlace Pages::PlaceOf(int index) {
   Page& page = pages[index];
-  page.lastDrawn = frame;
-  if (page.place.isThere) return page.place;
-  if (!page.file.empty() && filesLeft-- <= 0) return page.place;
-
-  page.place = TakeLayer();
-  arrays[page.place.array].pages[page.place.layer] = index;
-  MarkChanged(page, 0, kSide);
+  if (std::exchange(page.lastDrawn, frame) != frame) drawn.push_back(index);
+  if (!page.place.isThere) {
+    if (isInView && !page.file.empty() && (!HasFreeLayer() || filesLeft-- <= 0)) return page.place;
+    page.place = TakeLayer();
+    arrays[page.place.array].pages[page.place.layer] = index;
+    MarkChanged(page, 0, kSide);
+  }
+  arrays[page.place.array].lastDrawn = frame;
   return page.place;
 }
 
+bool Pages::HasFreeLayer() const { return std::ranges::any_of(arrays, HasRoom); }
+
 PagePlace Pages::TakeLayer() {
-  const auto hasRoom = [](const Array& array) {
-    return std::ssize(array.pages) < array.capacity || std::ranges::find(array.pages, kNoPage) != array.pages.end();
-  };
-  auto array = std::ranges::find_if(arrays, hasRoom);
+  auto array = std::ranges::find_if(arrays, HasRoom);
   if (array == arrays.end()) {
     Page* oldest = nullptr;
     for (Page& page : pages) {
@@ -170,15 +214,29 @@ PagePlace Pages::TakeLayer() {
     }
     // In view, a scene keeps its pages under a window that hides them, so that it is there at once when that goes. One
     // frame unseen proves nothing: the page may belong to something that is drawn later in this one.
-    const bool mayAdd = isInView && arrays.size() < kMostArrays;
-    if (!mayAdd && oldest && frame - oldest->lastDrawn > 1) return std::exchange(oldest->place, {.isThere = false});
+    if (!isInView && oldest && frame - oldest->lastDrawn > 1) return std::exchange(oldest->place, {.isThere = false});
     // Making the scene's own array anew sends all of its pages again, which nobody may see.
-    const bool mayGrow = !isInView || !arrays[0].texture;
-    array = mayGrow ? arrays.begin() : arrays.insert(array, {.capacity = 1});
+    const size_t number = isInView ? FreeArray() : 0;
+    array = arrays.begin() + static_cast<ptrdiff_t>(number);
   }
   auto layer = std::ranges::find(array->pages, kNoPage);
   if (layer == array->pages.end()) layer = array->pages.insert(layer, kNoPage);
-  return {static_cast<uint8_t>(array - arrays.begin()), static_cast<uint8_t>(layer - array->pages.begin())};
+  return PlaceIn(array - arrays.begin(), layer - array->pages.begin());
+}
+
+PagePlace Pages::Find(int page) const {
+  for (size_t array = 0; array < arrays.size(); ++array) {
+    const auto& held = arrays[array].pages;
+    const auto layer = std::ranges::find(held, page);
+    if (layer != held.end()) return PlaceIn(array, layer - held.begin());
+  }
+  return {.isThere = false};
+}
+
+size_t Pages::FreeArray() {
+  const auto isFree = [](const Array& array) { return array.pages.empty() && !array.texture; };
+  const auto array = std::find_if(arrays.begin() + 1, arrays.end(), isFree);
+  return array != arrays.end() ? array - arrays.begin() : (arrays.emplace_back(), arrays.size() - 1);
 }
 
 int Pages::LayersInUse() const {
@@ -196,6 +254,7 @@ void Pages::DeleteTexture(Array& array) {
     glFinish();
   }
   array.texture = 0;
+  array.capacity = 0;
 }
 
 size_t Pages::TextureBytes() const {
@@ -209,10 +268,14 @@ size_t Pages::TextureBytes() const {
 void Pages::ForgetLostTextures() {
   if (std::exchange(context, Window::ContextNumber()) == Window::ContextNumber()) return;
   for (Array& array : arrays) array.texture = 0;
+  for (size_t added = 1; added < arrays.size(); ++added) {
+    Empty(arrays[added]);
+    arrays[added] = {};
+  }
 }
 
-void Pages::Adopt(Array& array, unsigned made, int capacity) {
-  array.texture = made;
+void Pages::Adopt(Array& array, unsigned texture, int capacity) {
+  array.texture = texture;
   array.capacity = capacity;
   for (const int page : array.pages) {
     if (page != kNoPage) MarkChanged(pages[page], 0, kSide);
@@ -220,30 +283,98 @@ void Pages::Adopt(Array& array, unsigned made, int capacity) {
 }
 
 void Pages::FinishGrowing() {
-  if (!growing) return;
-  growing.reset();
-  Adopt(arrays[0], grownTexture ? grownTexture : MakeArray(grownCapacity), grownCapacity);
+  if (!job || !made.pages.empty()) return;
+  job.reset();
+  Adopt(arrays[0], made.texture ? made.texture : MakeArray(made.capacity), made.capacity);
+}
+
+// Has a thread make one array of all that the window shows. Over a scene that is still to be seen, it holds what that
+// lacks. What comes later follows alone, so that it is there soon, and joins the rest after a while.
+void Pages::BringTogether() {
+  if (!isInView || job) return;
+  const auto isOfScene = [this](int page) { return std::ranges::find(arrays[0].pages, page) != arrays[0].pages.end(); };
+  const auto isThere = [this](int page) { return pages[page].place.isThere; };
+  const auto isInUse = [this](const Array& array) { return array.lastDrawn == frame; };
+  const bool showsScene = ShowsScene();
+  const auto added = std::ranges::count_if(arrays.begin() + 1, arrays.end(), isInUse);
+  if (added + (isInUse(arrays[0]) && !showsScene) <= 1) lastTogether = frame;
+  const bool isWhole = std::ranges::all_of(drawn, isThere);
+  if (isWhole && frame - lastTogether < kFramesApart) return;
+
+  std::vector<int> wanted = drawn;
+  if (showsScene) std::erase_if(wanted, isOfScene);
+  if (!isWhole && added > 0) std::erase_if(wanted, isThere);
+  if (!wanted.empty()) Bring(std::move(wanted));
+}
+
+void Pages::Bring(std::vector<int> wanted) {
+  // What was added for an earlier window goes now, so that there is room.
+  for (Array& array : arrays) {
+    if (frame - array.lastDrawn > kFramesApart) array.lastDrawn = frame - kFramesKept;
+  }
+  made = {.pages = std::move(wanted)};
+  made.capacity = static_cast<int>(made.pages.size());
+  std::vector<std::string> files;
+  for (const int page : made.pages) files.push_back(pages[page].file);
+  job.emplace([this, files = std::move(files)] {
+    made.texture = MakeArray(made.capacity);
+    for (size_t layer = 0; layer < files.size(); ++layer) {
+      if (files[layer].empty()) continue;
+      const std::string problem = SendFile(files[layer], static_cast<int>(layer));
+      if (!problem.empty()) problems = problem;
+    }
+  });
+}
+
+void Pages::TakeInBrought() {
+  job.reset();
+  if (!problems.empty()) LogError(std::exchange(problems, {}));
+  // What the new one replaces goes soon, unless it is still drawn from.
+  for (Array& array : arrays) array.lastDrawn = std::min(array.lastDrawn, frame - kFramesKept + kFramesApart);
+  const size_t number = FreeArray();
+  glBindTexture(GL_TEXTURE_2D_ARRAY, made.texture);
+  for (size_t layer = 0; layer < made.pages.size(); ++layer) {
+    Page& page = pages[made.pages[layer]];
+    page.place = PlaceIn(number, layer);
+    if (page.file.empty()) SendRows(page, page.place.layer, 0, kSide);
+  }
+  arrays[number] = std::exchange(made, {});
 }
 
 int Pages::SendChanges(int mostFiles) {
   int sent = 0;
   for (const Array& array : arrays) {
-    for (const int index : array.pages) {
-      if (index == kNoPage || pages[index].changedTo == 0) continue;
-      Page& page = pages[index];
+    for (size_t layer = 0; layer < array.pages.size(); ++layer) {
+      if (array.pages[layer] == kNoPage || pages[array.pages[layer]].changedTo == 0) continue;
+      Page& page = pages[array.pages[layer]];
       if (!page.file.empty() && sent++ == mostFiles) return sent;
       glBindTexture(GL_TEXTURE_2D_ARRAY, array.texture);
-      page.file.empty() ? UploadRows(page) : UploadFile(page);
+      if (page.file.empty()) {
+        SendRows(page, static_cast<int>(layer), page.changedFrom, page.changedTo);
+        continue;  // Others may hold it, too.
+      }
       page.changedTo = 0;
+      if (const std::string problem = SendFile(page.file, static_cast<int>(layer)); !problem.empty()) LogError(problem);
+    }
+  }
+  for (const Array& array : arrays) {
+    for (const int page : array.pages) {
+      if (page != kNoPage) pages[page].changedTo = 0;
     }
   }
   return sent;
 }
 
-void Pages::DropUnseenArrays() {
-  const auto isUnseen = [this](int page) { return page == kNoPage || frame - pages[page].lastDrawn > kFramesKept; };
+void Pages::DropUnseen() {
+  Array& scene = arrays[0];
+  for (size_t layer = sceneLayers; layer < scene.pages.size(); ++layer) {
+    const int page = scene.pages[layer];
+    if (page == kNoPage || frame - pages[page].lastDrawn <= kFramesKept) continue;
+    scene.pages[layer] = kNoPage;
+    pages[page].place = Find(page);
+  }
   for (size_t added = 1; added < arrays.size(); ++added) {
-    if (!arrays[added].texture || !std::ranges::all_of(arrays[added].pages, isUnseen)) continue;
+    if (!arrays[added].texture || frame - arrays[added].lastDrawn <= kFramesKept) continue;
     Empty(arrays[added]);
     DeleteTexture(arrays[added]);
   }
@@ -252,8 +383,7 @@ void Pages::DropUnseenArrays() {
 void Pages::Upload() {
   FinishGrowing();
   ForgetLostTextures();
-  DropUnseenArrays();
-  const auto start = std::chrono::steady_clock::now();
+  DropUnseen();
   for (Array& array : arrays) {
     const int needed = static_cast<int>(array.pages.size());
     if (needed == 0 || (array.texture && needed <= array.capacity)) continue;
@@ -261,59 +391,52 @@ void Pages::Upload() {
     DeleteTexture(array);
     Adopt(array, MakeArray(needed), needed);
   }
-  const int sent = SendChanges(std::numeric_limits<int>::max());
-  if (!isInView || sent == 0) return;
-  const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-  const int fitting = std::clamp(static_cast<int>(kMillisAFrame * sent / took.count()), 1, kMostInView);
-  filesInView = std::min(fitting, filesInView + 1);
+  SendChanges(std::numeric_limits<int>::max());
+  BringTogether();
 }
 
 bool Pages::UploadSome() {
-  if (growing && !growing->IsDone()) return false;
+  if (job && !job->IsDone()) return false;
   FinishGrowing();
   ForgetLostTextures();
   Array& scene = arrays[0];
   const int needed = static_cast<int>(scene.pages.size());
   const int wanted = std::clamp(needed + kSpareLayers, kLeastSceneLayers, kMostLayers);
   const int least = hasGrown ? needed : wanted - 1, most = hasGrown ? kMostLayers : wanted + kMostIdleLayers;
-  if (scene.texture && scene.capacity >= least && scene.capacity <= most)
+  if (scene.texture && scene.capacity >= least && scene.capacity <= most) {
+    sceneLayers = needed;
     return SendChanges(kFilesAFrame) <= kFilesAFrame;
+  }
 
   // A driver that keeps its textures in main memory takes several milliseconds to clear each layer.
   DeleteTexture(scene);
   hasGrown = true;
-  grownTexture = 0;
-  grownCapacity = wanted;
-  growing.emplace([this] { grownTexture = MakeArray(grownCapacity); });
+  made = {.capacity = wanted};
+  job.emplace([this] { made.texture = MakeArray(made.capacity); });
   return false;
 }
 
-void Pages::UploadFile(const Page& page) {
-  PageFile file(page.file);
-  std::vector<uint8_t> strip(kStripRows * kRowBytes);
-  for (int row = 0; row < kSide; row += kStripRows) {
-    file.Read(strip);
-    SendLevels(page.place.layer, row, kStripRows, strip.data(), strip.data());
-  }
-}
-
-void Pages::UploadRows(const Page& page) {
-  const int rows = std::min<int>(page.changedTo, page.pixels.size() / kRowBytes) - page.changedFrom;
+void Pages::SendRows(const Page& page, int layer, int from, int to) {
+  const int rows = std::min<int>(to, page.pixels.size() / kRowBytes) - from;
   std::vector<uint8_t> smaller(rows * kRowBytes / 4);
-  SendLevels(page.place.layer, page.changedFrom, rows, &page.pixels[page.changedFrom * kRowBytes], smaller.data());
+  SendLevels(layer, from, rows, &page.pixels[from * kRowBytes], smaller.data());
 }
 
 void Pages::Empty(Array& array) {
-  for (const int page : array.pages) {
-    if (page != kNoPage) pages[page].place = {.isThere = false};
+  for (const int page : std::exchange(array.pages, {})) {
+    if (page != kNoPage) pages[page].place = Find(page);
   }
-  array.pages.clear();
 }
 
 void Pages::Vacate() {
+  if (!made.pages.empty()) {
+    job.reset();
+    arrays.push_back(std::exchange(made, {}));
+  }
   for (Array& array : arrays) Empty(array);
   for (size_t added = 1; added < arrays.size(); ++added) DeleteTexture(arrays[added]);
   arrays.resize(1);
+  sceneLayers = 0;
   hasGrown = false;
 }
 

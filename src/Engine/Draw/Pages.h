@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 #include <span>
 #include <string>
@@ -19,8 +18,9 @@ struct PagePlace {
 
 // All pages of the atlas, and the texture arrays in which those in use take turns. A page gets a layer when it is first
 // drawn and may lose it after a while unseen. The first array holds what a scene shows from its start, and so is drawn
-// with one call; each page that a window adds gets one of its own, which goes some seconds after it. Only the uploads
-// and `Release` touch the graphics card.
+// with one call. For a window that needs more, a thread fills another one while the window enters, with all that it
+// shows, also what the scene has; that goes some seconds after the window. Only the uploads, `Release`, and the frame
+// in which such an array arrives touch the graphics card.
 class Pages {
  public:
   static constexpr int kSide = 1024;
@@ -40,7 +40,7 @@ class Pages {
   PagePlace PlaceOf(int page);
   int LayersInUse() const;
   size_t TextureBytes() const;
-  // What was drawn before this call may lose its layer. A frame in view asks for few files, so that it stays short.
+  // What was drawn before this call may lose its layer. A frame in view reads next to no file, so that it stays short.
   void NextFrame(bool inView = false);
   // Brings the textures up to date.
   void Upload();
@@ -60,40 +60,52 @@ class Pages {
     std::vector<uint8_t> pixels;  // of such a page: as many rows as its shelves cover
     std::vector<Shelf> shelves;
     int changedFrom = 0, changedTo = 0;  // rows that the graphics card has not seen
-    PagePlace place{.isThere = false};
+    PagePlace place{.isThere = false};   // Of several that hold it, the one to draw from.
     int64_t lastDrawn = 0;
   };
   struct Array {
     std::vector<int> pages;  // by layer; kNoPage in a free one
     unsigned texture = 0;
     int capacity = 0;
+    int64_t lastDrawn = 0;
   };
 
   std::optional<Spot> FindRoom(int width, int height);
+  bool HasFreeLayer() const;
   PagePlace TakeLayer();
+  size_t FreeArray();
+  PagePlace Find(int page) const;
+  // Rather than a window that hides it.
+  bool ShowsScene() const;
+  void DrawFromOneArray();
   void ForgetLostTextures();
-  void Adopt(Array& array, unsigned made, int capacity);
+  void Adopt(Array& array, unsigned texture, int capacity);
   void FinishGrowing();
+  void BringTogether();
+  void Bring(std::vector<int> wanted);
+  void TakeInBrought();
   // How many files were sent; one more than allowed when some are left.
   int SendChanges(int mostFiles);
-  void DropUnseenArrays();
+  void DropUnseen();
   void Empty(Array& array);
   void DeleteTexture(Array& array);
   static void MarkChanged(Page& page, int from, int to);
-  static void UploadFile(const Page& page);
-  static void UploadRows(const Page& page);
+  static void SendRows(const Page& page, int layer, int from, int to);
 
   std::vector<Page> pages;
   std::vector<Array> arrays{1};
+  int sceneLayers = 0;  // of the first array: what came behind the cover
   int64_t frame = 0;
-  bool isInView = false;                            // the frame that is being drawn
-  int filesLeft = std::numeric_limits<int>::max();  // that it may still ask for
-  int filesInView = 1;                              // by how long the last ones took
+  bool isInView = false;     // the frame that is being drawn
+  int filesLeft = 0;         // that it may still read itself
+  std::vector<int> drawn;    // what it shows, or would if that were there
+  int64_t lastTogether = 0;  // the last frame that came from as few arrays as it could
   int context = 0;
-  unsigned grownTexture = 0;  // The job's, until it has ended.
-  int grownCapacity = 0;
   bool hasGrown = false;  // since `Vacate`
-  std::optional<GraphicsJob> growing;
+  // The job's, until it has ended: a larger first array, or one with these pages.
+  Array made;
+  std::string problems;
+  std::optional<GraphicsJob> job;
 };
 
 }  // namespace engine

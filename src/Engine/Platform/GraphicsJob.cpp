@@ -6,31 +6,35 @@
 #include <future>
 
 namespace engine {
+namespace {
 
-struct GraphicsJob::State {
-  SDL_Window* window = nullptr;  // Never shown: a context needs a surface, and a surface serves one thread.
-  SDL_GLContext context = nullptr;
-  std::future<void> running;
-};
+SDL_Window* window = nullptr;  // Never shown: a context needs a surface, and a surface serves one thread.
+SDL_GLContext context = nullptr;
+std::future<void> running;
 
-GraphicsJob::GraphicsJob(std::function<void()> work) : state(std::make_unique<State>()) {
+void OpenContext() {
   SDL_Window* const ownWindow = SDL_GL_GetCurrentWindow();
   const SDL_GLContext ownContext = SDL_GL_GetCurrentContext();
-
-  state->window = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+  window = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
-  if (state->window) state->context = SDL_GL_CreateContext(state->window);
+  if (window) context = SDL_GL_CreateContext(window);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   SDL_GL_MakeCurrent(ownWindow, ownContext);
-  if (!state->context) {
+}
+
+}  // namespace
+
+GraphicsJob::GraphicsJob(std::function<void()> work) {
+  if (!window) OpenContext();
+  if (!context) {
     work();
     return;
   }
-
-  state->running = std::async(std::launch::async, [window = state->window, context = state->context, work] {
+  running = std::async(std::launch::async, [work = std::move(work)] {
     if (SDL_GL_MakeCurrent(window, context) == 0) {
       work();
-      glFinish();  // Only then may another context rely on what was made.
+      glBindTexture(GL_TEXTURE_2D_ARRAY, 0);  // What is bound here would outlive its deletion.
+      glFinish();                             // Only then may another context rely on what was made.
       SDL_GL_MakeCurrent(window, nullptr);
     }
     SDL_TLSCleanup();
@@ -38,13 +42,19 @@ GraphicsJob::GraphicsJob(std::function<void()> work) : state(std::make_unique<St
 }
 
 GraphicsJob::~GraphicsJob() {
-  if (state->running.valid()) state->running.wait();
-  if (state->context) SDL_GL_DeleteContext(state->context);
-  if (state->window) SDL_DestroyWindow(state->window);
+  if (running.valid()) running.get();
 }
 
 bool GraphicsJob::IsDone() const {
-  return !state->running.valid() || state->running.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  return !running.valid() || running.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+void GraphicsJob::CloseContext() {
+  if (running.valid()) running.wait();
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  context = nullptr;
+  window = nullptr;
 }
 
 }  // namespace engine

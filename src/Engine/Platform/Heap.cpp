@@ -24,6 +24,7 @@ char* PageOf(void* address) {
 [[gnu::constructor(101)]] void AskForHugePages() {
   // The stretch is the padding of one growth of the heap, and must not be trimmed off again.
   mallopt(M_MMAP_THRESHOLD, 4 * kStep);
+  mallopt(M_ARENA_MAX, 1);  // The few threads beside the game's would each keep megabytes of their own.
   mallopt(M_TRIM_THRESHOLD, kStretch + 4 * kStep);
   mallopt(M_TOP_PAD, kStretch);
   void* volatile first = std::malloc(kStep);

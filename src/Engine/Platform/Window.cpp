@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Engine/Core/Log.h"
+#include "Engine/Platform/GraphicsJob.h"
 
 namespace engine {
 
@@ -77,6 +78,7 @@ bool Window::Open(const Options& options) {
 bool Window::EnsureOpen() { return IsOpen() || Open({.size = state.size, .offscreen = true}); }
 
 void Window::Close() {
+  GraphicsJob::CloseContext();
   if (state.context) SDL_GL_DeleteContext(state.context);
   if (state.window) SDL_DestroyWindow(state.window);
   state.context = nullptr;
