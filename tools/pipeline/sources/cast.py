@@ -16,6 +16,8 @@ HOST = "hero_000"  # his portrait is on a button of home
 # What the heroes never show in the street lies apart, so that home need not load it.
 IN_ACTION = re.compile(r".*/(swoosh/.*|rod|eyes/(fierce|sad|hurt|dizzy))")
 SEEN_TOGETHER = ("heroes", "town", "pets")
+# Without these, who only turn up in stories, the people of the town's street share one page.
+IN_STORIES = ("npc_carrot", "npc_guard", "npc_napkin", "npc_roast", "npc_spoon", "npc_waiter")
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
@@ -142,7 +144,8 @@ class Figure:
             return "cast/heroes"
         if self.family == "season_1" and words[0] == "monster":
             return "cast/" + words[1]
-        return "cast/" + (self.family if self.family in SEEN_TOGETHER else f"{self.family}/{self.name}")
+        is_together = self.family in SEEN_TOGETHER and self.name not in IN_STORIES
+        return "cast/" + (self.family if is_together else f"{self.family}/{self.name}")
 
     def still(self, zoom, pose="Pose_A", face=None):
         """The figure as it poses for a picture. Each part is drawn upright first, or its light would turn with it."""

@@ -14,11 +14,12 @@ ICON_DENSITY = 5 / 3  # 36 icons fill a page to its edge
 SETS = ("emoji/", "flat/", "glyph/")
 # Home is seen for hours: what these name lies with the kit, so that it needs none of the sets' other pages.
 HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
-        "assets/prefabs/town/hero.json", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
+        "assets/prefabs/town/hero.json", "assets/prefabs/town/parts/hunger.json", "assets/town/emoticon.animator", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
+COUNTED_AT_HOME = ("thing/party_coupon", "currency.skin.skin_town")
 # These parts of the kit are for other screens; without them the rest fills three pages.
-ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/gingham", "ui/portrait_frame", "ui/panel_paper")
-# The skill bar lies on one page with the rest of a fight's interface.
-IN_FIGHTS = re.compile(r"ui/skill_button|skill\.hero_\d+_active_\d+")
+ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/gingham", "ui/portrait_frame", "ui/panel_paper", "ui/cell_rank")
+# The skill bar and the bosses' gauges lie on one page with the rest of a fight's interface.
+IN_FIGHTS = re.compile(r"ui/skill_(button|ring)|gauge/(boil|candle|dial|lid|night|pearls|rails|shine)|skill\.hero_\d+_active_\d+")
 # A fight holds all that it may show. What it borrows from other screens fills up the last page of the effects.
 FIGHT = ("assets/prefabs/scenes/fight/", "assets/prefabs/scenes/fight.json", "src/Scenes/fight/")
 BORROWED = ("ui/cloche", "popup/glow", "popup/rays")
@@ -70,6 +71,8 @@ def declared(build, name, fields, palette):
     common = {key: fields[key] for key in fields.keys() & PICTURE_FIELDS}
     if name.startswith(ELSEWHERE):
         common["group"] = "ui_elsewhere"
+    if name in COUNTED_AT_HOME:
+        common["group"] = "ui"
     if name in BORROWED:
         common["group"] = BORROWED_GROUP
     if IN_FIGHTS.fullmatch(name):
