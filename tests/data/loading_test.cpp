@@ -79,6 +79,9 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
       {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
          {"spawn": "rain"}]}])",
        ":2:", "hero_000_auto_009_rain"},
+      {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
+         {"hit": "area", "effect": "own"}]}])",
+       ":2:", "called hero_000_auto_009"},
   };
   const data_global* before = &data::global();
   for (const auto& [file, text, where, what] : cases) {
@@ -99,7 +102,7 @@ TEST(Loading, AShortRowMeansItsBaseItsNameAndTheUsualPlaces) {
       {"text/all_skilltables/short", R"([
         {"base": "wide", "extends": "melee", "targetConditionData": {"distanceField": 3}},
         {"name": "hero_000_auto_007", "extends": "wide", "lookSkillTarget": false, "count_cooltime_oninit_sec": 5,
-         "actions": [{"hit": "area", "damage_effectiveness_rate": 1}, {"subactions": [{"hit": "targets"}]}]}])"},
+         "actions": [{"hit": "area", "effect": "hit_Melee", "damage_effectiveness_rate": 1}, {"subactions": [{"hit": "targets"}]}]}])"},
       {"text/all_skilltables/whole", R"([
         {"name": "hero_000_auto_008", "characterID": "hero_000", "skill_type": "Auto", "skillID": 7, "skills": [{
           "cooltimeField": "cooltime", "count_cooltime_oninit": true, "initialCooltimeType": "Seconds",
@@ -109,7 +112,9 @@ TEST(Loading, AShortRowMeansItsBaseItsNameAndTheUsualPlaces) {
             "targetCountsField": 1, "distanceField": 3},
           "actions": [
             {"damage_effectiveness_rate": 1, "subactions": [{"$type": "data_skillsubaction_element_hitbox",
-              "widthField": "area", "summonInfo": {"summon_at_type": "At_Targets", "snap_ground": true}}]},
+              "widthField": "area", "summonInfo": {"summon_at_type": "At_Targets", "snap_ground": true},
+              "spawnFX": true, "fxPivotInsideHitbox": "Bottom", "fxFollowHitboxWidth": true,
+              "fx_prefab_path": "prefabs/effect/public/hit_Melee"}]},
             {"subactions": [{"$type": "data_skillsubaction_element_targeting"}]}]}]}])"},
   });
   const auto tables = data::ReadTables();

@@ -174,14 +174,15 @@ TEST_F(FirstSkills, TheBedHoldsWithoutAGapWhileMandrakesFightAndThenAllIsGone) {
   EXPECT_THAT(Objects("hero_002_active"), IsEmpty());
 }
 
-TEST_F(FirstSkills, TheStompReachesEverybodyAndLeavesTimeForTheLid) {
+TEST_F(FirstSkills, TheStompReachesEverybodyWhenItsSignGoes) {
   Heroes({0, -4});
   auto* boss = Idle(Monster("monster_000_boss", 6));
   boss->control->PlayStatus(status::Idle_Fight);
   boss->skill->CastRuntimeSkill(boss->skill->GetSkill("monster_000_boss_auto_001"), nullptr);
-  ASSERT_TRUE(RunUntil([&] { return Objects("monster_000_boss_auto_001").size() >= 2; }, 0.2f)) << "a shield for each";
+  ASSERT_TRUE(RunUntil([&] { return Objects("warn_brace").size() >= 2; }, 0.2f)) << "a shield for each";
   const int warned = frame;
-  ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 3));
+  ASSERT_TRUE(RunUntil([&] { return Objects("warn_brace").empty(); }, 3));
+  EXPECT_TRUE(RunUntil([&] { return !Hits().empty(); }, 0.1f));
   EXPECT_THAT(Hits(), UnorderedElementsAre(HitOn(0), HitOn(1)));
   EXPECT_GT((frame - warned) * step, 1.5f);
 }

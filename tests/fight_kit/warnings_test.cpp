@@ -28,7 +28,8 @@ TEST_F(Warnings, AnAreaLiesWhereItsFieldsAndItsCastersFacingSay) {
     SCOPED_TRACE(fields);
     Start();
     Heroes({0});
-    Cast("fight_skill_warnarea_spawner", Concat(R"("widthField": 4, )", fields), {.base = "warn_area"});
+    Cast("fight_skill_warnarea_spawner", Concat(R"("widthField": 4, "destroy_after": 1, )", fields),
+         {.base = "warn_area"});
     const Rect area = Fight().GetNode().GetBelow<fight_actor_inanimate_warnarea>()->warnArea();
     EXPECT_EQ(area.x, left);
     EXPECT_EQ(area.width, width);

@@ -12,7 +12,8 @@ using engine::Concat;
 using engine::Json;
 using engine::JsonReader;
 
-constexpr std::string_view kSkillObjects = "prefabs/scenes/fight/skill/skillobjects";
+constexpr std::string_view kSkillObjects = "prefabs/scenes/fight/skill/skillobjects",
+                           kSigns = "prefabs/scenes/fight/skill/bases/warn", kEffects = "prefabs/effect";
 
 template <class T>
 bool Has(std::string_view member) {
@@ -69,9 +70,17 @@ Json WholeCharacter(const Json& row) {
   return whole;
 }
 
-SkillRows::SkillRows() {
-  for (const std::string& path : engine::Resources::List(kSkillObjects, ".json"))
-    skillObjects.emplace(path.substr(path.rfind('/') + 1), path);
+SkillRows::Paths SkillRows::PathsByName(std::string_view folder) {
+  Paths paths;
+  for (const std::string& path : engine::Resources::List(folder, ".json"))
+    paths.emplace(path.substr(path.rfind('/') + 1), path);
+  return paths;
+}
+
+SkillRows::SkillRows() : skillObjects(PathsByName(kSkillObjects)), effects(PathsByName(kEffects)) {
+  for (const auto& [name, path] : PathsByName(kSigns.substr(0, kSigns.rfind('/')))) {
+    if (path.starts_with(kSigns)) skillObjects.emplace(name, path);
+  }
 }
 
 Json SkillRows::Whole(const Json& file, JsonReader& reader) {
@@ -97,6 +106,14 @@ Json SkillRows::WithInherited(const Json& row, JsonReader& reader) const {
   return Merged(row, base->second.At(*extends));
 }
 
+// One that performs a single action is written as its name.
+Json SkillRows::Animations(const Json& list) {
+  Json whole = Json(Json::Array{}).At(list);
+  for (const Json& each : list.Items())
+    whole.Append(each.IsText() ? Json().Set("animation_name", each).Set("skillActionEventCounts", 1).At(each) : each);
+  return whole;
+}
+
 // Its caster, type and number stand in its name, and the members of its only level on itself.
 Json SkillRows::WithLevel(const Json& row, JsonReader& reader) const {
   if (row.Find("skills")) return row;
@@ -115,7 +132,9 @@ Json SkillRows::WithLevel(const Json& row, JsonReader& reader) const {
     if (member == "extends" || member == "base") continue;
     if (member == "count_cooltime_oninit_sec")
       level.Set("count_cooltime_oninit", true).Set("initialCooltimeType", "Seconds");
-    if (member == "castConditionData" && value.Text() == "own") {
+    if (member == "animationInfos") {
+      level.Set(member, Animations(value));
+    } else if (member == "castConditionData" && value.Text() == "own") {
       level.Set(member, Json().Set("cast_condition", "Manual").Set("cast_condition_id", name).At(value));
     } else if (member == "actions") {
       Json actions = Json(Json::Array{}).At(value);
@@ -146,7 +165,7 @@ Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonRea
     Json full = Json(Json::Object{}).At(subaction);
     full.Set("$type", Concat("data_skillsubaction_element_", kind));
     for (const auto& [member, value] : subaction.Members()) {
-      if (member != shortMember) full.Set(member, value);
+      if (member != shortMember && member != "effect") full.Set(member, value);
     }
     for (const auto& [member, value] : means.Members()) {
       if (!full.Find(member)) full.Set(member, value.At(subaction));
@@ -157,11 +176,11 @@ Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonRea
 
   if (const Json* spawn = subaction.Find("spawn")) {
     const std::string& object = spawn->Text();
-    auto found = skillObjects.find(object == "own" ? std::string(skill) : Concat(skill, "_", object));
+    const std::string own = object == "own" ? std::string(skill) : Concat(skill, "_", object);
+    auto found = skillObjects.find(own);
     if (found == skillObjects.end()) found = skillObjects.find(object);
     if (found == skillObjects.end() && object.find('/') == object.npos) {
-      reader.Problem(*spawn, Concat("spawn: no skill object is called ", skill, "_", object, " or ", object));
-      return subaction;
+      reader.Problem(*spawn, Concat("spawn: no skill object is called ", own, object == "own" ? "" : " or " + object));
     }
     const std::string& path = found == skillObjects.end() ? object : found->second;
     return whole("objectspawn", "spawn",
@@ -169,7 +188,19 @@ Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonRea
   }
   if (const Json* hit = subaction.Find("hit")) {
     if (hit->Text() == "targets") return whole("targeting", "hit", Json());
-    return whole("hitbox", "hit", Json().Set("widthField", *hit).Set("summonInfo", appears("At_Targets")));
+    Json means = Json().Set("widthField", *hit).Set("summonInfo", appears("At_Targets"));
+    const Json* effect = subaction.Find("effect");
+    if (!effect) return whole("hitbox", "hit", means);
+
+    const std::string_view name = effect->Text() == "own" ? skill : std::string_view(effect->Text());
+    const auto found = effects.find(name);
+    if (found == effects.end()) {
+      reader.Problem(*effect, Concat("effect: none of assets/effects is called ", name));
+    } else {
+      means.Set("spawnFX", true).Set("fxPivotInsideHitbox", "Bottom").Set("fxFollowHitboxWidth", true);
+      means.Set("fx_prefab_path", found->second);
+    }
+    return whole("hitbox", "hit", means);
   }
   return subaction;
 }

@@ -19,13 +19,17 @@ class SkillRows {
   engine::Json Whole(const engine::Json& file, engine::JsonReader& reader);
 
  private:
+  using Paths = std::map<std::string, std::string, std::less<>>;  // of templates, by their names
+
+  static Paths PathsByName(std::string_view folder);
+  static engine::Json Animations(const engine::Json& list);
   engine::Json WithInherited(const engine::Json& row, engine::JsonReader& reader) const;
   engine::Json WithLevel(const engine::Json& row, engine::JsonReader& reader) const;
   engine::Json Action(const engine::Json& action, std::string_view skill, engine::JsonReader& reader) const;
   engine::Json Subaction(const engine::Json& subaction, std::string_view skill, engine::JsonReader& reader) const;
 
   std::map<std::string, engine::Json, std::less<>> before;
-  std::map<std::string, std::string, std::less<>> skillObjects;  // their paths by their names
+  Paths skillObjects, effects;
 };
 
 }  // namespace data

@@ -31,6 +31,7 @@ namespace {
 constexpr std::string_view kMonsterTemplates = "prefabs/scenes/fight/character/monster/",
                            kEntityTemplates = "prefabs/scenes/fight/character/entity/",
                            kSkillObjectTemplates = "prefabs/scenes/fight/skill/skillobjects/",
+                           kSkillObjectBases = "prefabs/scenes/fight/skill/bases",
                            kWarningTemplates = "prefabs/scenes/fight/skill/warn",
                            kMonsterEffectTemplates = "prefabs/effect/monster/";
 
@@ -173,7 +174,13 @@ void fight_manager_resourceloader::LoadDamageTexts() {
 
 void fight_manager_resourceloader::LoadPublicEffects() { PoolPrefabs(EffectLoader::LoadPublicEffectPrefabs()); }
 
-void fight_manager_resourceloader::LoadWarnAreas() { PoolFolder(kWarningTemplates); }
+// Rows also spawn the signs among the bases as they are.
+void fight_manager_resourceloader::LoadWarnAreas() {
+  PoolFolder(kWarningTemplates);
+  for (const Template* base : Template::LoadFolder(kSkillObjectBases)) {
+    if (base->Path().starts_with(Concat(kSkillObjectBases, "/warn"))) PoolPrefabs({base});
+  }
+}
 
 void fight_manager_resourceloader::LoadDebugMonsters(std::span<const FightData::debug_fight_monsterData> monsters) {
   for (const auto& entry : monsters) {

@@ -1,10 +1,12 @@
-// Skill objects by which a skill's table puts up warnings, without any code of its own.
+// Skill objects by which a skill's table puts up warnings, without any code of its own. One whose time is 0 lasts until
+// the blow.
 #include "Presentation/Display/FollowObject.h"
 #include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/casting/Spawning.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 enum class Fight_AreaPosType { Absolute = 1, Self, WholePlayArea };
@@ -107,7 +109,7 @@ class fight_skill_warnarea_spawner : public WarnAreaSpawner {
 
  private:
   float Wait() const override { return delay; }
-  float TimeOnScreen() const override { return destroy_after; }
+  float TimeOnScreen() const override { return destroy_after > 0 ? destroy_after : SecondsToBlow(*subaction_from); }
 
   float delay = 0, destroy_after = 0;
 };
@@ -144,8 +146,7 @@ class WarnEachSpawner : public ScriptedSkill {
  protected:
   virtual void WarnOf(fight_actor_animate* target) = 0;
   virtual void WarnAt(Vec3 point) {}
-
-  float destroy_after = 1;
+  float TimeOnScreen() const { return destroy_after > 0 ? destroy_after : SecondsToBlow(*subaction_from); }
 
  private:
   Routine Play() override {
@@ -159,6 +160,7 @@ class WarnEachSpawner : public ScriptedSkill {
     co_return;
   }
 
+  float destroy_after = 1;
   bool limitWarnCounts = false;
   int limitTargetCounts = 1;
 };
@@ -170,7 +172,7 @@ class fight_skill_warnminion_spawner : public WarnEachSpawner {
  private:
   void WarnOf(fight_actor_animate* target) override { WarnAt(target->Position()); }
   void WarnAt(Vec3 point) override {
-    Fight_WarnSpawnerHelper::ObtainWarnMinion(caster(), point, warnMinionType, destroy_after, true, true);
+    Fight_WarnSpawnerHelper::ObtainWarnMinion(caster(), point, warnMinionType, TimeOnScreen(), true, true);
   }
 
   Fight_WarnSpawnerHelper::WarnMinionType warnMinionType = Fight_WarnSpawnerHelper::WarnMinionType::Small;
@@ -183,7 +185,7 @@ class fight_skill_warntarget_spawner : public WarnEachSpawner {
 
  private:
   void WarnOf(fight_actor_animate* target) override {
-    Fight_WarnSpawnerHelper::ObtainTargetWarner(caster(), target, destroy_after, followTarget, true);
+    Fight_WarnSpawnerHelper::ObtainTargetWarner(caster(), target, TimeOnScreen(), followTarget, true);
   }
 
   bool followTarget = false;
@@ -203,9 +205,10 @@ class fight_skill_warn_timersfx : public fight_actorcomp_control_skill {
 
  private:
   Routine Tick() {
+    const float seconds = duration > 0 ? duration : SecondsToBlow(*subaction_from);
     co_await WaitForSeconds_Fight(delay);
     Beat beat(timer_sfx ? static_cast<float>(timer_sfx->Length()) : 0);
-    const int total = beat.term > 0 ? static_cast<int>(duration / beat.term) : 0;
+    const int total = beat.term > 0 ? static_cast<int>(seconds / beat.term) : 0;
     for (int plays = 0; plays < total; co_await NextFrame()) {
       for (; plays < total && beat.Due(); ++plays) Sfx(timer_sfx);
       beat.Count();
