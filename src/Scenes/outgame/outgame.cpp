@@ -21,6 +21,7 @@
 #include "User/Economy/BigCurrency.h"
 #include "User/Meta.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Prefabs/CloseScreen.h"
 
 namespace {
 
@@ -146,8 +147,9 @@ void outgame::On_Esc() {
                                           ui->overlayWindow, ui->window,   ui->view};
   if (!ui->overlayWindow->LiesOver(*ui->window)) std::swap(fromTheTop[3], fromTheTop[4]);
   for (const outgame_ui_layer* layer : fromTheTop) {
-    const Node* screen = layer->Shown();
+    Node* screen = layer->Shown();
     if (!screen) continue;
+    if (layer == ui->window || layer == ui->overlayWindow) return CloseScreen(*screen);
     if (auto* listener = screen->Get<IOn_Esc>()) listener->On_Esc();
     return;
   }

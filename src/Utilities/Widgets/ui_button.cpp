@@ -3,6 +3,8 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Prefabs/CloseScreen.h"
+#include "Utilities/Widgets/Dressing.h"
 
 namespace {
 
@@ -86,7 +88,11 @@ void ui_button::A_OnPointerUp(const engine::PointerEvent&) {
 
 DESCRIBE(ui_button_close, ui_button, playSFX);
 
+// One without a listener closes the window that it belongs to.
 void ui_button_close::A_OnPointerUp(const engine::PointerEvent& event) {
   ui_button::A_OnPointerUp(event);
-  if (interactable && playSFX) AppServices::Play_SFX("outgame/sfx_pop_neg");
+  if (!interactable) return;
+  if (playSFX) AppServices::Play_SFX("outgame/sfx_pop_neg");
+  const auto* screen = OnClick.ListenerCount() == 0 ? GetNode().GetAbove<ui_exit>() : nullptr;
+  if (screen) CloseScreen(screen->GetNode());
 }
