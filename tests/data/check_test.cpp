@@ -33,7 +33,7 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
       {Links, "text/all_skilltables/more",
        R"([{"name": "hero_000_auto_099", "characterID": "hero_000", "skill_type": "Auto", "skillID": 99, "skills":
            [{"actions": [{"subactions": [{"$type": "data_skillsubaction_element_hitbox", "widthField": "breath"}]}]}]}])",
-       "hero_000_auto_099: no rank row gives its breath"},
+       "hero_000_auto_099: its caster's ranks give auto_099 no breath"},
       {Links, "text/maze/maze_reward", R"({"list": []})", "has no row in maze_reward"},
       {Reach, "text/dataJson/tutorial.more",
        R"({"list": [{"name": "t", "unlockTask": "stage.1-99", "unlockProgress": 1}]})",

@@ -115,6 +115,11 @@ TEST_F(Tree, AnExceptionEndsOnlyItsHook) {
   StepFrames();
   EXPECT_TRUE(Heard().ends_with("b.frame a.late b.late "));
   EXPECT_TRUE(log.Has("In a hook: a reference is not set, or its object was destroyed [a/b]"));
+
+  onB.actions["frame"] = [this] { engine::LogWarning(b.Path(), ": is tired"); };
+  StepFrames();
+  EXPECT_TRUE(log.Has("a/b: is tired"));
+  EXPECT_FALSE(log.Has("is tired [a/b]")) << "it has said so itself";
 }
 
 TEST_F(Tree, ARefStaysEmptyWhenItsSlotIsUsedAgain) {

@@ -156,7 +156,8 @@ void EverySkill::ExpectNoBlowFromTheIce(const std::string& skill) {
   RunFor(1.9f);
   const auto isOwn = [&](const Hit& hit) { return hit.skill.starts_with(skill) || hit.skill == "StompHeroes"; };
   const bool strikes = std::any_of(Hits().begin() + static_cast<std::ptrdiff_t>(before), Hits().end(), isOwn);
-  EXPECT_TRUE(!strikes || std::ranges::count(kGoOnByThemselves, skill)) << "it strikes from within the ice";
+  EXPECT_TRUE(!strikes || std::ranges::count(kGoOnByThemselves, skill))
+      << "it strikes from within the ice: it needs FreezeWithCaster or Thaw";
 }
 
 void EverySkill::Disturb(fight_actor& caster, const std::string& skill, Disturbance disturbance) {

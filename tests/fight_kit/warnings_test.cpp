@@ -65,7 +65,7 @@ TEST_F(Warnings, MarksGoToTheFirstTargetsFollowThemAndLeaveInTime) {
   const std::string_view atAll = R"("targetConditionData": {"targetCountsField": 9})";
   Cast("fight_skill_warnminion_spawner", R"("warnMinionType": "Big", "limitWarnCounts": true, "limitTargetCounts": 0)",
        {.base = "warn_minion", .level = atAll});
-  Cast("fight_skill_warntarget_spawner", R"("limitWarnCounts": true, "limitTargetCounts": 2)",
+  Cast("fight_skill_warntarget_spawner", R"("limitWarnCounts": true, "limitTargetCounts": 2, "destroy_after": 1)",
        {.base = "warn_target", .level = atAll});
   Place(heroes[0], 5);
   RunFrames(1);

@@ -17,7 +17,7 @@ import zstandard
 
 from format_json import formatted
 from pipeline import pages
-from pipeline.build import Build, BuildError, run_step
+from pipeline.build import Build, BuildError, place_of, run_step
 from pipeline.cache import Cache
 from pipeline.picture import Alias, Picture
 from pipeline.steps import pictures
@@ -68,6 +68,13 @@ class Pipeline(unittest.TestCase):
         self.assertEqual((columns.min() - pivot_x, rows.min() - pivot_y, len(rows)), (21, -50, 60))
         self.assertLess(width * height, 300)
         self.assertFalse(index["nothing"][0].any())
+
+    def test_a_mistake_is_told_with_the_line_of_the_name_that_leads_nowhere(self):
+        figures = self.root / "assets/cast/cats.json"
+        figures.parent.mkdir(parents=True)
+        figures.write_text('{"cat": {"body": "pet"},\n "tabby": {"like": "cat"},\n "tom": {"like": "tabbi"}}')
+        self.assertEqual(place_of(self.root, 'there is no "tabbi"'), "assets/cast/cats.json:3")
+        self.assertIsNone(place_of(self.root, 'assets/cast/cats.json:2: there is no "cat"'))
 
     def test_mistakes_name_the_picture(self):
         small = drawing("0 0 8 8")

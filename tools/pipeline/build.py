@@ -25,6 +25,21 @@ class BuildError(Exception):
     """Something wrong with a source file; the message says which."""
 
 
+def place_of(root, message):
+    """The file and line of what a message has in quotation marks: of the name that the assets say least often."""
+    places = {name: [] for name in re.findall('"([^"]+)"', message)}
+    if re.match(r"\S+:\d+: ", message) or not places:
+        return None
+    for file in sorted((root / "assets").rglob("*.json")):
+        for number, line in enumerate(file.read_text(encoding="utf-8").splitlines(), 1):
+            for name in places:
+                if re.search(rf'(?<![\w.-]){re.escape(name)}(?![\w.-])', line):
+                    # First of all the row that bears the name.
+                    places[name].append((f'"name": "{name}"' not in line, f"{file.relative_to(root)}:{number}"))
+    found = min(filter(None, places.values()), key=len, default=None)
+    return min(found, key=lambda place: place[0])[1] if found else None
+
+
 def modules(folder):
     return {file.stem: importlib.import_module(f"pipeline.{folder}.{file.stem}")
             for file in sorted((HERE / folder).glob("*.py"))}
@@ -58,6 +73,8 @@ class Build:
     def text(self, path):
         try:
             return self.file(path).read_text(encoding="utf-8")
+        except FileNotFoundError:
+            raise BuildError(f'"{Path(path).stem}" needs a file {path}') from None
         except (OSError, UnicodeError) as error:
             raise BuildError(f"{path}: {error}") from None
 

@@ -12,7 +12,7 @@ class Effects:
     def __init__(self, build):
         self.own, self.group = {}, {}
         for path in build.files("assets/effects/*.json"):
-            for name, effect in build.json(path)["effects"].items():
+            for name, effect in build.json(path).get("effects", {}).items():
                 self.own[name], self.group[name] = effect, Path(path).stem
 
     def whole(self, name, seen=()):

@@ -294,7 +294,9 @@ void Skills() {
       std::set<std::string> stats;
       CollectStats(engine::WriteJson(level), stats);
       for (const std::string& stat : stats)
-        row.Require(skill->Get_SkillStat(1, 0).contains(stat), Concat("no rank row gives its ", stat));
+        row.Require(
+            skill->Get_SkillStat(1, 0).contains(stat),
+            Concat("its caster's ranks give ", skill->name.substr(skill->characterID.size() + 1), " no ", stat));
     }
   }
 }

@@ -165,7 +165,7 @@ Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonRea
     Json full = Json(Json::Object{}).At(subaction);
     full.Set("$type", Concat("data_skillsubaction_element_", kind));
     for (const auto& [member, value] : subaction.Members()) {
-      if (member != shortMember && member != "effect") full.Set(member, value);
+      if (member != shortMember && !(kind == "hitbox" && member == "effect")) full.Set(member, value);
     }
     for (const auto& [member, value] : means.Members()) {
       if (!full.Find(member)) full.Set(member, value.At(subaction));

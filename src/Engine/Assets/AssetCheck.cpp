@@ -6,6 +6,7 @@
 #include <tuple>
 #include <vector>
 
+#include "Engine/Assets/Mentions.h"
 #include "Engine/Core/Log.h"
 
 namespace engine {
@@ -31,7 +32,10 @@ int AssetCheck::RunAll() {
             [](const Entry& a, const Entry& b) { return std::tie(a.order, a.name) < std::tie(b.order, b.name); });
   std::set<std::string, std::less<>> findings;
   const LogSink before = SetLogSink([&findings](LogLevel level, std::string_view line) {
-    if (level != LogLevel::Info && findings.emplace(line).second) std::puts(std::string(line).c_str());
+    if (level == LogLevel::Info) return;
+    const std::string place = Mentions::OfProject().PlaceOf(line);
+    const std::string finding = place.empty() ? std::string(line) : Concat(place, ": ", line);
+    if (findings.insert(finding).second) std::puts(finding.c_str());
   });
   std::string names;
   for (const Entry& entry : Entries()) {

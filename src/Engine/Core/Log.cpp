@@ -1,5 +1,6 @@
 #include "Engine/Core/Log.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <exception>
@@ -24,6 +25,15 @@ std::string Shortest(Number number) {
   return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
 }
 
+// Who is running, unless the line begins with that one's path: then only its class.
+std::string Culprit(std::string_view line) {
+  const std::string name = Running::Name();
+  const size_t comma = std::min(name.find(','), name.size());
+  const bool isSaid = comma > 0 && line.starts_with(std::string_view(name).substr(0, comma)) &&
+                      line.substr(comma).find_first_of(": ") == 0;
+  return isSaid ? name.substr(std::min(comma + 2, name.size())) : name;
+}
+
 }  // namespace
 
 std::string detail::ShortestText(float number) { return Shortest(number); }
@@ -33,7 +43,7 @@ void Log(LogLevel level, std::string_view line) {
   if (level < filter) return;
   std::string withName;
   if (level != LogLevel::Info) {
-    if (const std::string name = Running::Name(); !name.empty()) line = withName = Concat(line, " [", name, "]");
+    if (const std::string name = Culprit(line); !name.empty()) line = withName = Concat(line, " [", name, "]");
   }
   if (Sink()) return Sink()(level, line);
   const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";

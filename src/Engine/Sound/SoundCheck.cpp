@@ -3,14 +3,12 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
-#include <set>
 #include <span>
 #include <thread>
 #include <vector>
 
 #include "Engine/Assets/AssetCheck.h"
+#include "Engine/Assets/Mentions.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Describe/Json.h"
@@ -21,7 +19,6 @@ namespace engine {
 namespace {
 
 using Wave = std::vector<float>;  // both sides as one
-using Names = std::set<std::string, std::less<>>;
 
 constexpr float kFullScale = 32768;
 
@@ -91,44 +88,20 @@ std::string FaultsOf(const Judged& sound) {
     if (Highest(std::span(wave).last(std::min<size_t>(wave.size(), 3))) > kCutOff) add("its end is cut off");
   }
   if (sound.phone < sound.least || sound.phone > sound.most) {
+    const float change = std::pow(10.0f, ((sound.least + sound.most) / 2 - sound.phone) / 20);
     add("on a phone it is heard at ", std::lround(sound.phone), " LUFS, and a ", sound.kind, " at ", sound.least,
-        " to ", sound.most);
+        " to ", sound.most, ": give it a volume of ", std::lround(sound.clip.volume * change * 100) / 100.0);
   }
   return faults;
 }
 
-// All texts in quotation marks; those that are short words, only where the line speaks of music or ambience.
-Names Mentioned() {
-  Names found;
-  for (const char* top : {"/src", "/assets"}) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(Resources::ProjectFolder() + top)) {
-      const std::string ending = entry.path().extension();
-      const bool isText = ending == ".cpp" || ending == ".h" || ending == ".json" || ending == ".txt" ||
-                          ending == ".animator" || ending == ".clip";
-      if (!isText || entry.path().parent_path().filename() == "sound") continue;
-      std::ifstream file(entry.path());
-      for (std::string line; std::getline(file, line);) {
-        const bool isTune = line.find("mbient") != line.npos || line.find("bgm") != line.npos ||
-                            line.find("BGM") != line.npos || line.find("usic") != line.npos ||
-                            line.find("Tune") != line.npos;
-        for (size_t open = line.find('"'), close; open != line.npos; open = line.find('"', close + 1)) {
-          close = line.find('"', open + 1);
-          if (close == line.npos) break;
-          const std::string_view text = std::string_view(line).substr(open + 1, close - open - 1);
-          if (isTune || text.find('/') != text.npos) found.emplace(text);
-        }
-      }
-    }
-  }
-  return found;
-}
-
-bool IsCalled(const SoundClip& clip, const Names& mentioned) {
+// By its path, or by what follows its folder. A tune's parts have one name.
+bool IsCalled(const SoundClip& clip) {
   std::string name = clip.path.substr(clip.path.find('/', std::string_view("sound/").size()) + 1);
   for (const std::string_view part : {"_intro", "_loop"}) {
-    if (clip.path.starts_with("sound/bgm/") && name.ends_with(part)) name.resize(name.size() - part.size());
+    if (name.ends_with(part)) name.resize(name.size() - part.size());
   }
-  return mentioned.contains(name) || mentioned.contains(clip.path);
+  return Mentions::OfProject().Quote(name) || Mentions::OfProject().Quote(clip.path);
 }
 
 void CheckSounds() {
@@ -148,7 +121,6 @@ void CheckSounds() {
   };
   std::vector<Finding> findings;
   const Json loudness = Resources::ReadJson("sound/loudness.json").value_or(Json());
-  const Names mentioned = Mentioned();
   for (const SoundClip* clip : clips) {
     const Json& measured = loudness["sounds"][clip->path];
     const std::string kind(measured["kind"].AsText().value_or(""));
@@ -162,7 +134,7 @@ void CheckSounds() {
     findings.push_back(
         {{*clip, kind, measured["loops"].AsBool().value_or(false), heard, number(range[0]), number(range[1])}, ""});
     const bool isTake = std::find(takes.begin(), takes.end(), clip) != takes.end();
-    if (!isTake && !IsCalled(*clip, mentioned)) LogError(clip->file, ": nobody plays it");
+    if (!isTake && !IsCalled(*clip)) LogError(clip->file, ": nobody plays it");
   }
   {
     std::atomic<size_t> next = 0;

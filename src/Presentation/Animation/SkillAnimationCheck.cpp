@@ -16,6 +16,14 @@ namespace {
 using ActionCues = std::vector<std::string>;
 constexpr std::string_view kActionCue = AnimationHelperBase::Trigger_PerformNextSkillAction;
 
+ActionCues CuesIn(const engine::SkeletonAnimation& animation) {
+  ActionCues cues;
+  for (const engine::SkeletonEvent& event : animation.events) {
+    if (event.name == kActionCue) cues.push_back(event.text);
+  }
+  return cues;
+}
+
 // The texts of its action events; none where there is no such animation.
 std::optional<ActionCues> ActionCuesOf(const SkillAnimationInfo& info, const engine::Rig* figure) {
   ActionCues cues;
@@ -29,9 +37,7 @@ std::optional<ActionCues> ActionCuesOf(const SkillAnimationInfo& info, const eng
   } else if (info.animationType == BrimvaleAnimationType::Skelanim) {
     const engine::SkeletonAnimation* animation = figure ? figure->FindAnimation(info.animation_name) : nullptr;
     if (!animation) return {};
-    for (const engine::SkeletonEvent& event : animation->events) {
-      if (event.name == kActionCue) cues.push_back(event.text);
-    }
+    cues = CuesIn(*animation);
   }
   return cues;
 }
@@ -41,6 +47,17 @@ std::optional<size_t> ActionOfCue(const std::string& cue, const data_skill_eleme
   const auto [end, error] = std::from_chars(cue.data(), cue.data() + cue.size(), index);
   if (error != std::errc() || end != cue.data() + cue.size() || index >= level.actions.size()) return {};
   return index;
+}
+
+// For whoever looks for one: those of the figure that perform these actions.
+std::string AnimationsFor(const engine::Rig& figure, int firstAction, int count) {
+  ActionCues wanted;
+  for (int action = firstAction; action < firstAction + count; ++action) wanted.push_back(std::to_string(action));
+  std::string names;
+  for (const engine::SkeletonAnimation& animation : figure.body->animations) {
+    if (CuesIn(animation) == wanted) names += Concat(names.empty() ? "" : ", ", animation.name);
+  }
+  return names.empty() ? "none" : names;
 }
 
 // A character's figure bears its name.
@@ -61,10 +78,16 @@ void CheckSkillAnimations(const data_skill_element& level, const engine::Rig* fi
   const std::string skill = Concat("all_skilltables: ", level.parent->name, ": ");
 
   std::set<size_t> performed;
+  int next = 0;
   for (const SkillAnimationInfo& info : level.animationInfos) {
     const std::string& name = info.animation_name;
     const std::optional<ActionCues> cues = ActionCuesOf(info, figure);
-    if (!cues) return LogError(skill, "its caster has no animation ", name);
+    if (!cues) {
+      return LogError(skill, "its caster has no animation ", name, "; with ", info.skillActionEventCounts,
+                      " action events from ", next, " on it has ",
+                      figure ? AnimationsFor(*figure, next, info.skillActionEventCounts) : "none");
+    }
+    next += info.skillActionEventCounts;
     // The damage is shared out by these counts.
     if (std::ssize(*cues) != info.skillActionEventCounts)
       LogError(skill, name, " has ", cues->size(), " action events, not ", info.skillActionEventCounts);

@@ -30,7 +30,7 @@ BODY_SHARE = 0.8  # of the hurt box's width: figures in a crowd overlap a little
 
 def numbers(row):
     """Its numbers, for each rank. Who has only one rank leaves it out."""
-    ranks = row["ranks"]
+    ranks = row.get("ranks", {})
     return ranks.values() if next(iter(ranks), "").isdigit() else [ranks]
 
 
@@ -91,7 +91,7 @@ def fitted(build, row, base, skin, figure):
     metres = drawn / larger
     half, bottom, top = (length * metres for length in measured(build, figure))
     if 0 < reach(row) < half:
-        raise BuildError(f"{row['name']}: the distance of its default attack ends inside its own body, which reaches {half:.1f}")
+        raise BuildError(f'the default attack of "{row["name"]}" ends inside its own body: it needs a distance above {half:.1f}')
     rest = next(bone for bone in figure.body["bones"] if bone["name"] == "Slot_Marker")
     marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * drawn
 
