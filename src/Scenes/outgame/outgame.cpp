@@ -17,6 +17,7 @@
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/view/home/outgame_ui_view_home.h"
 #include "Scenes/town/town.h"
+#include "Scenes/widgets/OnTheWay.h"
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
 #include "User/Meta.h"
@@ -52,6 +53,16 @@ class Till : public Component {
   int salesInARow = 0;
 };
 
+// What the kitchen sold while nobody was here flies to its counter, which leaves it out until then.
+Routine BringInTakings(outgame_ui& ui, double gold) {
+  auto& counted = *User::userData->bigCurrency->gold();
+  OnTheWay::Add(counted.OnChanged, gold);
+  co_await NextFrame();  // The door to the kitchen is in its place then.
+  const Node* view = ui.view->Shown();
+  const auto* home = view ? view->Get<outgame_ui_view_home>() : nullptr;
+  if (home) ui.earnings->Send(counted.OnChanged, counted.myData->icon(), home->button_food->WorldPosition());
+}
+
 }  // namespace
 
 DESCRIBE(outgame, Component, prefab_town, ui, ui_cam, skinPreview, skinPreviewCream, gacha);
@@ -74,9 +85,13 @@ void outgame::Initialize(const Value& value) {
   skinPreviewCream->Hide();
   Swap_View(ViewType::home);
   ui->bottom->GetNode().SetActive(false);
+  const auto& gold = *userData.bigCurrency->gold();
+  const double goldBefore = gold.number;
   Update_UserData();
   userData.meta->Update_ArgCpLv();
   cor_init = StartRoutine(IE_Initialize(value));
+  const double takings = gold.number - goldBefore;
+  if (value.As<InitState>() == InitState::isFirstShow && takings > 0) StartRoutine(BringInTakings(*ui, takings));
 }
 
 void outgame::Frame() {

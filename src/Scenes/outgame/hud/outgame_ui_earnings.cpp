@@ -28,7 +28,9 @@ void outgame_ui_earnings::SendCoin(Vec3 from) {
   if (outgame::Ui().popup->HasAnyData() || Time::Now() - lastCoin < kSecondsApart) return;
   lastCoin = Time::Now();
   auto& gold = *User::userData->bigCurrency->gold();
+  const size_t before = flying.size();
   Depart({&gold.OnChanged, gold.myData->icon(), from}, 1);
+  if (flying.size() > before) flying.back().counted = nullptr;  // What others bring is still on its way.
 }
 
 void outgame_ui_earnings::LateFrame() {
@@ -38,7 +40,7 @@ void outgame_ui_earnings::LateFrame() {
     if (const auto* shown = dynamic_cast<const outgame_ui_popup_reward_InitData*>(entry.get())) HoldBack(shown->reward);
   }
   std::erase_if(flying, [this](Picture& picture) { return Move(picture); });
-  if (popup.Shown() || !popup.NewData().empty()) return;
+  if (popup.Shown() || !popup.NewData().empty() || outgame::Ui().isPlaying) return;  // the intro hides the counters
 
   const size_t kinds = std::max<size_t>(waiting.size(), 1);
   for (const Bunch& bunch : std::exchange(waiting, {}))

@@ -54,5 +54,5 @@ class outgame_ui_earnings : public Component {
   std::vector<Bunch> waiting;
   std::vector<Picture> flying;
   std::vector<Ref<Node>> pool;
-  double lastCoin = 0;
+  double lastCoin = Time::Now();  // none while the scene is still being made
 };
