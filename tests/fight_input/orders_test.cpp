@@ -1,6 +1,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "fight_input/Hands.h"
 
 using testing::FloatNear;
@@ -87,6 +88,21 @@ TEST_F(PartyOrder, ATapCloseToSomebodyMeansThemAndOneBelowTheirFeetMeansThePlace
   for (const auto& [from, isMeant] : taps) {
     Tap(Field(4 + from.x, from.y));
     EXPECT_EQ(Orders().tappedTarget(), isMeant ? jelly : nullptr) << from.x << ", " << from.y;
+  }
+}
+
+TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody) {
+  for (const bool isSetUpon : {false, true}) {
+    Start("heroes=hero_000");
+    auto* hero = ActorOf("hero_000");
+    auto* monster = Idle(Monster("monster_000_small", 5));
+    Place(hero, -2);
+    Fight_WarnSpawnerHelper::ObtainWarnArea(monster, 4, 0, 8, 2, false, true);
+    if (isSetUpon) Tap(BodyOf(monster));
+    RunFor(1.5f);
+    EXPECT_EQ(hero->colliderholder->hurtCollision()->Bounds().XMax() > 0, isSetUpon);
+    RunFor(1.5f);
+    EXPECT_GT(hero->Position().x, 0.5f);
   }
 }
 

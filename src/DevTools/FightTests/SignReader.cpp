@@ -133,8 +133,8 @@ bool SignReader::LeaveRedGround(const fight_manager& fight) const {
   float untilBlow = std::numeric_limits<float>::max();
   for (const Node* copy : redGround.seen) {
     const auto& warning = *copy->Get<fight_actor_inanimate_warnarea>();
+    if (warning.isOver) continue;
     const Red red{warning.warnArea(), warning.destroy_after() - shownFor.at(copy)};
-    if (red.untilBlow <= 0) continue;
     all.push_back(red);
     const auto isThreatened = [&](const auto* hero) { return red.Reaches(hero->Position().x, kStepsBesideRed); };
     if (std::ranges::any_of(fight.actors->GetMainHeroesAlive(), isThreatened))

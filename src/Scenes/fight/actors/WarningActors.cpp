@@ -27,6 +27,7 @@ fight_actor_inanimate_warnarea::WarnAreaInitData::WarnAreaInitData(fight_actor* 
 void fight_actor_inanimate_warnarea::Initialize(const Value& value) {
   warnAreaInitData = value.AsShared<const WarnAreaInitData>();
   postponed = 0;
+  isOver = false;
   fight_actor_inanimate::Initialize(value);
 }
 

@@ -35,6 +35,7 @@ class fight_actor_inanimate_warnarea : public fight_actor_inanimate {
   void Postpone(float seconds) { postponed += seconds; }
 
   std::shared_ptr<const WarnAreaInitData> warnAreaInitData;
+  bool isOver = false;  // while its sign still fades
 
  protected:
   void Update_Playing() override;

@@ -15,6 +15,7 @@
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 
 namespace fight_tasks {
 namespace {
@@ -117,7 +118,21 @@ Result PlayGotoTap(Me& me, float tolerance) {
   return Running;
 }
 
+// Whoever stands beside red ground doesn't walk onto it by themselves: one tap that leads the party out is enough. Who
+// was set upon somebody goes.
+bool IsRedGroundAhead(Me& me) {
+  constexpr float kStride = 0.4f;
+  const fight_actor* target = Control(me).GetCurrentGotoTarget();
+  if (!IsValid(target) || Orders().tappedTarget()) return false;
+  Rect way = me.actor->colliderholder->hurtCollision()->Bounds();
+  if (Fight_WarnSpawnerHelper::IsWarned(way)) return false;
+  if (target->Position().x < me.actor->Position().x) way.x -= kStride;
+  way.width += kStride;
+  return Fight_WarnSpawnerHelper::IsWarned(way);
+}
+
 const Tasks walking{
+    {"IsRedGroundAhead", IsRedGroundAhead},
     {"IsOpponentExists", +[](Me& me) { return IsValid(Control(me).GetCurrentGotoTarget()); }},
     {"IsNearOpponent(tolerance=0.5)", IsNearOpponent},
     {"IsNearBoss", +[](Me& me) { return Touches(me, Fight().actors->Get_firstBoss()); }},

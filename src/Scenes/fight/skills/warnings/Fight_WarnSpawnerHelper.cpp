@@ -1,5 +1,8 @@
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Data/Skills/SkillRecords.h"
 #include "Engine/Assets/Template.h"
 #include "Presentation/Display/FollowObject.h"
@@ -42,6 +45,22 @@ Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, Rect rect, float warnDura
 Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, float center_x, float, float width, float warnDuration,
                                  bool destroyOnActorInvalid, bool activate) {
   return ObtainWarnArea(spawner, Column(center_x, width), warnDuration, destroyOnActorInvalid, activate);
+}
+
+// A warning may go along with its caster.
+bool WarnHelper::IsWarned(Rect place) {
+  static const Template* const kPrefabs[] = {Template::Load(kWarnAreaPath), Template::Load(kWarnMazePath)};
+  const auto isUnder = [&](const Node* warning) {
+    if (!warning->IsActive()) return false;
+    const auto& red = *warning->Get<fight_actor_inanimate_warnarea>();
+    const float reach = red.warnArea().width / 2;
+    return !red.isOver && std::abs(warning->WorldPosition().x - place.Center().x) < reach + place.width / 2;
+  };
+  const auto& pools = fight_manager::ins->prefabVarietyPooler->prefabPoolerDictionary();
+  return std::ranges::any_of(kPrefabs, [&](const Template* prefab) {
+    const auto pool = pools.find(prefab);
+    return pool != pools.end() && std::ranges::any_of(pool->second->childs(), isUnder);
+  });
 }
 
 Node* WarnHelper::ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate) {

@@ -20,6 +20,9 @@ struct Fight_WarnSpawnerHelper {
   static Node* ObtainWarnArea(fight_actor* spawner, float center_x, float center_y, float width, float warnDuration,
                               bool destroyOnActorInvalid, bool activate);
 
+  // Whether the ground under this is about to be struck.
+  static bool IsWarned(Rect place);
+
   static Node* ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate);
   static Node* ObtainWarnAreaMaze(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,
                                   bool activate);

@@ -92,6 +92,7 @@ class fight_actorcomp_control_skill_shared_warnarea : public fight_actorcomp_con
     areaMarker->Run(std::clamp(share, 0.0f, 1.0f), kStripesPerSecond * signSeconds);
   }
   void OnTimeout() override {
+    if (actor_warnarea) actor_warnarea->isOver = true;
     if (!areaMarker->IsHiding()) areaMarker->Hide([this] { Vanish(); }, false);
   }
 
