@@ -105,6 +105,7 @@ std::shared_ptr<FightData> RealFights::Make(std::string_view save, const Simulat
 }
 
 bool RealFights::Win(const SimulatedFight& fight, float strength) {
+  if (fight.growsWithParty) return Play(fight);
   const float share = strength / UserData::CombatPower::Get_MonsterCombatPower_Raw(fight.monsterLv);
   Known& before = known[{fight.floorStyle, fight.monsterLv / kLevelsAlike}];
   if (share < kStrongerForNextTry * before.lostWith) return false;
@@ -135,7 +136,10 @@ bool RealFights::Play(const SimulatedFight& fight) {
 
   ++fought;
   const FightTrial::Result& result = runs[0].result;
-  if (!result.won) ++lost;
+  if (!result.won) {
+    ++lost;
+    ++defeats[fight.name];
+  }
   for (const std::string& error : result.errors) {
     if (errors.insert(error).second) std::printf("  error: %s  [%s]\n", error.c_str(), fight.name.c_str());
   }

@@ -23,7 +23,7 @@ struct SimulatedFight {
   std::function<Kind()> kind{};  // made for the player of that moment; it writes the win
   const FightStories* stories = nullptr;
   HeroList needHeroes{};  // empty: the player's usual party
-  bool isBoss = true;
+  bool isBoss = true, growsWithParty = false;
 };
 
 // Fights with the player's own party, bonuses and numbers of that moment, played undrawn by auto battle, each in a
@@ -40,13 +40,14 @@ class RealFights {
 
   // Answers whether it is won. After a defeat it isn't begun before the party has become a little stronger. To spare
   // hours, a floor style isn't fought again where its outcome is sure: when the party is as strong against its monsters
-  // as in an earlier win at about the same level, and not near any defeat.
+  // as in an earlier win at about the same level, and not near any defeat. Who grows with the party is always fought.
   virtual bool Win(const SimulatedFight& fight, float strength);
   // Without a thought for its outcome.
   virtual bool Play(const SimulatedFight& fight);
 
   int fought = 0, lost = 0;
-  std::set<std::string> errors;  // each is printed once
+  std::map<std::string, int> defeats;  // by the fight's name
+  std::set<std::string> errors;        // each is printed once
 
  private:
   // Shares of the monsters' power.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "Data/Tables.h"
 #include "SimulatedPlayer.h"
@@ -84,17 +85,26 @@ void SimulatedPlayer::SkipTime() {
   goldFromSales += data->food->TimeSkip(tickets)->bigCurrency.begin()->second;
 }
 
-// Left-over ingredients become gems.
+bool SimulatedPlayer::WantsMore(std::string_view skinCurrency) const {
+  return std::ranges::any_of(data->skin->All(), [&](const auto* skin) {
+    const auto* row = skin->playable();
+    return row && row->currency()->name == skinCurrency && skin->lv < row->maxLv;
+  });
+}
+
+// Left-over ingredients become gems. Thread and timber that nothing asks for any more, and then the rest, too, go into
+// heirlooms.
 void SimulatedPlayer::Melt() {
   if (!IsOpen("alchemy")) return;
   auto& alchemy = *data->alchemy;
-  for (const auto& source : alchemy.Get_MeltSourceList()) {
-    if (dynamic_cast<const data_currency_element_food*>(source.currencyData))
-      alchemy.Melt(source, alchemy.Get_CanMeltAmount(source));
+  for (const auto& source : std::views::reverse(alchemy.Get_MeltSourceList())) {  // thread and timber come last
+    if (!WantsMore(source.name())) alchemy.Melt(source, alchemy.Get_CanMeltAmount(source));
   }
+  const bool drawsForOutfits = WantsMore("skin_hero") || WantsMore("skin_town");
+  const std::string_view wanted = drawsForOutfits || !IsOpen("collection") ? "normal_gem" : "normal_collection";
   std::optional<RewardResult> made;
   for (const auto& source : alchemy.Get_MakingSourceList()) {
-    if (source.name() == "normal_gem") alchemy.Making(source, alchemy.Get_CanMakingAmount(source), made);
+    if (source.name() == wanted) alchemy.Making(source, alchemy.Get_CanMakingAmount(source), made);
   }
 }
 

@@ -268,33 +268,40 @@ void SimulatedPlayer::PlayLaterSeasons() {
   }
 }
 
-// Bosses and challenges that grow with the party. On paper the bosses are always within reach; all get one try a week.
+// Bosses and challenges that grow with the party. A boss is tried once a day until he is won, a challenge once a week.
 void SimulatedPlayer::PlayWeekly() {
-  const int week = data->Get_current_weekIndex_forSat();
   const auto& weapon = data->weeklyBossWeaponV2->Get_StageInfo();
   const auto& maze = data->weeklyBossS2V2->Get_StageInfo();
-  if (!weapon || !maze || std::exchange(lastWeek, week) == week) return;
+  const int today = data->Get_current_dateIndex(), week = data->Get_current_weekIndex_forSat();
+  if (!weapon || !maze || std::exchange(lastWeeklyDay, today) == today) return;
 
-  std::vector<SimulatedFight> bosses{
-      {.name = "weekly boss of the weapons",
-       .floorStyle = FloorStyle(weapon->floorInfo->floorStyle),
-       .monsterLv = data->weeklyBossWeaponV2->GetTargetStageMonsterLv(),
-       .worldEffects = Trouble(weapon->floorInfo->worldEffectCode),
-       .kind = OfThisWeek<F::SubOptions_WeeklyBossWeapon>(&UserData::weeklyBossWeaponV2)},
-      {.name = "weekly boss of the maze",
-       .floorStyle = FloorStyle(maze->roomInfo->floorStyleCode),
-       .monsterLv = data->weeklyBossS2V2->GetTargetStageMonsterLv(),
-       .worldEffects = maze->roomInfo->worldEffects(),
-       .kind = OfThisWeek<F::SubOptions_WeeklyBossS2>(&UserData::weeklyBossS2V2)}};
-  if (IsOpen("weeklyBossS3")) {
+  std::vector<SimulatedFight> bosses;
+  if (!weapon->Get_IsAllCleared()) {
+    bosses.push_back({.name = "weekly boss of the weapons",
+                      .floorStyle = FloorStyle(weapon->floorInfo->floorStyle),
+                      .monsterLv = data->weeklyBossWeaponV2->GetTargetStageMonsterLv(),
+                      .worldEffects = Trouble(weapon->floorInfo->worldEffectCode),
+                      .kind = OfThisWeek<F::SubOptions_WeeklyBossWeapon>(&UserData::weeklyBossWeaponV2)});
+  }
+  if (!maze->Get_IsCleared()) {
+    bosses.push_back({.name = "weekly boss of the maze",
+                      .floorStyle = FloorStyle(maze->roomInfo->floorStyleCode),
+                      .monsterLv = data->weeklyBossS2V2->GetTargetStageMonsterLv(),
+                      .worldEffects = maze->roomInfo->worldEffects(),
+                      .kind = OfThisWeek<F::SubOptions_WeeklyBossS2>(&UserData::weeklyBossS2V2)});
+  }
+  if (IsOpen("weeklyBossS3") && !data->weeklyBossS3V2->cleared) {
     bosses.push_back({.name = "weekly boss of season 3",
                       .floorStyle = FloorStyle(data::weeklyBossS3V2().Get_StageInfo(week)->floorStyleCode),
                       .monsterLv = data->weeklyBossS3V2->GetTargetStageMonsterLv(),
                       .kind = Writes<F::SubOptions_WeeklyBossS3V2>(week)});
   }
-  for (const SimulatedFight& boss : bosses) weeklyBossesWon += Win(boss);
+  for (SimulatedFight& boss : bosses) {
+    boss.growsWithParty = true;
+    weeklyBossesWon += Win(boss);
+  }
 
-  if (!IsOpen("season4Challenge")) return;
+  if (!IsOpen("season4Challenge") || std::exchange(lastWeek, week) == week) return;
   for (const auto* row : data::s4Challenge().list()) {
     const auto* stage = data->s4Challenge->Get_element(row);
     const auto* next = row->difficultyInfos.Find(stage->Get_ClearedDifficulty() + 1);

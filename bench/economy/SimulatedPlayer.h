@@ -45,6 +45,8 @@ class SimulatedPlayer {
   // None: all are beaten.
   std::optional<SimulatedFight> FindNextFight() const;
   float Strength() const;
+  // Thread or timber: there is an outfit, or something for the town, that it can still raise.
+  bool WantsMore(std::string_view skinCurrency) const;
   UserData& user() const { return *data; }
 
   RealFights* realFights = nullptr;  // none: the shown strength decides
@@ -87,7 +89,7 @@ class SimulatedPlayer {
   const Plays plays;
   const DateTime firstDay;
   DateTime now, lastAdvance;
-  int day = 0, choresDay = -1, lastWeek = -1;
+  int day = 0, choresDay = -1, lastWeeklyDay = -1, lastWeek = -1;
   float dailyStageShare;  // of the damage that they do on paper
   std::unique_ptr<UserData>& data;
 };

@@ -64,13 +64,6 @@ bool HasWon(Season& season, const char* lastStage) {
   return season.Get_element(lastStage)->Get_isCleared();
 }
 
-// Nothing more to buy for thread or timber.
-template <class Row>
-bool AllAtHighest(const SimulatedPlayer& player) {
-  return std::ranges::all_of(data::skin().Get_listOfType<Row>(),
-                             [&](const Row* row) { return player.user().skin->Get_element(row)->lv >= row->maxLv; });
-}
-
 constexpr Milestone kMilestones[] = {
     {"season 1 ends",
      [](const SimulatedPlayer& player) { return player.user().oneTimeStage->Get_element("s1")->cleared; }},
@@ -95,8 +88,8 @@ constexpr Milestone kMilestones[] = {
      [](const SimulatedPlayer& player) { return player.user().s4->Get_IsAllStageDifficultyCleared(); }},
     {"the epilogue at its hardest",
      [](const SimulatedPlayer& player) { return player.user().epilogueMain->Get_IsAllStageDifficultyCleared(); }},
-    {"every outfit at its highest", AllAtHighest<data_skin_element_hero>},
-    {"all furniture at its highest", AllAtHighest<data_skin_element_furniture>},
+    {"every outfit at its highest", [](const SimulatedPlayer& player) { return !player.WantsMore("skin_hero"); }},
+    {"the whole town at its highest", [](const SimulatedPlayer& player) { return !player.WantsMore("skin_town"); }},
     {"every seasoning at its highest",
      [](const SimulatedPlayer& player) {
        return std::ranges::all_of(player.user().miningLv->All(),
@@ -111,14 +104,13 @@ std::string NextFight(const SimulatedPlayer& player) {
   return next ? next->name : "all beaten";
 }
 
-// Prints those that were reached that day, and answers whether any is still ahead.
-bool PrintReached(std::vector<Milestone>& ahead, const SimulatedPlayer& player, int day) {
+// Those that were reached that day.
+void PrintReached(std::vector<Milestone>& ahead, const SimulatedPlayer& player, int day) {
   std::erase_if(ahead, [&](const Milestone& milestone) {
     if (!milestone.isReached(player)) return false;
     std::printf("day %3d  %s\n", day, milestone.name);
     return true;
   });
-  return !ahead.empty();
 }
 
 // The longest time that the story stood still.
@@ -143,6 +135,34 @@ class ScenePauses {
   int lastDay = 1, longest = 0, until = 0;
 };
 
+// Currencies that nothing asks for any more.
+class IdlePurses {
+ public:
+  void Look(const SimulatedPlayer& player, int day) {
+    for (const auto* held : player.user().currency->Held()) {
+      Purse& purse = purses[held->myData->name];
+      purse.held = held->number;
+      const auto used =
+          player.user().task->Get_element(UserData::Task::Type::currency_used, held->myData->name)->progress;
+      if (std::exchange(purse.used, used) != used) purse.lastUse = day;
+    }
+  }
+  void Print(int today) const {
+    constexpr int kIdleDays = 14;
+    for (const auto& [name, purse] : purses) {
+      if (purse.held > 0 && today - purse.lastUse > kIdleDays)
+        std::printf("%d %s, unused since day %d\n", purse.held, name.c_str(), purse.lastUse);
+    }
+  }
+
+ private:
+  struct Purse {
+    int held = 0, lastUse = 0;
+    int64_t used = 0;
+  };
+  std::map<std::string, Purse> purses;
+};
+
 void PrintWalls(const SimulatedPlayer& player) {
   std::puts("walls:");
   for (const auto& wall : player.walls)
@@ -155,10 +175,12 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
   SimulatedPlayer player(habit, plays, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   ScenePauses scenes;
+  IdlePurses purses;
   int lastMark = 0;
   for (int day = 1; day <= days; ++day) {
     player.LiveOneDay();
     scenes.Look(player, day);
+    purses.Look(player, day);
     PrintReached(ahead, player, day);
     if (std::ranges::find(kMarks, day) == std::end(kMarks)) continue;
 
@@ -172,7 +194,16 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
                 user.task->Get_element("custom.gacha_total")->progressInt(), PercentOfSkins(user));
   }
   scenes.Print();
+  purses.Print(days);
   PrintWalls(player);
+}
+
+// Where a player would say "again?"
+void PrintDefeats(const RealFights& fights) {
+  constexpr int kMany = 4;
+  for (const auto& [name, times] : fights.defeats) {
+    if (times >= kMany) std::printf("lost %d times: %s\n", times, name.c_str());
+  }
 }
 
 // Answers the number of errors.
@@ -182,20 +213,25 @@ int FightThroughTheGame(const Habit& habit, int daysOnPaper) {
   SimulatedPlayer player(habit, Plays::Everything, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   ScenePauses scenes;
-  for (int day = 1; day <= kLongestGame; ++day) {
-    if (day > daysOnPaper) player.realFights = &fights;
+  IdlePurses purses;
+  int day = 0;
+  while (player.FindNextFight() && day < kLongestGame) {
+    if (++day > daysOnPaper) player.realFights = &fights;
     player.LiveOneDay();
     scenes.Look(player, day);
-    if (!PrintReached(ahead, player, day)) break;
+    purses.Look(player, day);
+    PrintReached(ahead, player, day);
     if (day % kDaysBetweenSigns == 0) {
       std::printf("day %3d    next: %s; %d fights, %d lost\n", day, NextFight(player).c_str(), fights.fought,
                   fights.lost);
     }
     std::fflush(stdout);
   }
-  for (const Milestone& milestone : ahead) std::printf("never    %s\n", milestone.name);
+  for (const Milestone& milestone : ahead) std::printf("ahead    %s\n", milestone.name);
   scenes.Print();
+  purses.Print(day);
   PrintWalls(player);
+  PrintDefeats(fights);
   std::printf("%d fights, %d lost, %zu errors\n", fights.fought, fights.lost, fights.errors.size());
   return static_cast<int>(fights.errors.size());
 }

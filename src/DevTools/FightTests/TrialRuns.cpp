@@ -12,6 +12,9 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/FileWriter.h"
+#include "Engine/Tree/World.h"
+#include "User/Account/User.h"
+#include "User/UserData.h"
 #include "Utilities/Text/Strings.h"
 
 namespace {
@@ -33,6 +36,7 @@ struct Running {
   }
   for (const std::string& skill : result.skillsCast) std::fprintf(answer, "+%s\n", skill.c_str());
   std::fflush(answer);
+  engine::FileWriter::Get().Wait();  // a win that was saved may still be on its way to the disk
   _exit(0);
 }
 
@@ -56,15 +60,25 @@ void ReadAnswer(const Running& ended, int status) {
   std::fclose(ended.answer);
 }
 
-}  // namespace
-
-void TrialRun::PlayAll(std::vector<TrialRun>& runs, size_t jobs) {
-  std::fflush(stdout);
-  // Spares each process that work. They stay loaded.
-  engine::Template::Load("prefabs/scenes/fight")->Root();
+// Spares each process that work. It stays loaded.
+void LoadWhatAllShare() {
+  static bool isDone = false;
+  if (std::exchange(isDone, true)) return;
   for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) {
     for (const engine::Template* prefab : engine::Template::LoadFolder(folder)) prefab->Root();
   }
+  // Most of it is found only by fighting.
+  auto player = std::move(User::userData);
+  FightTrial{FightTrial::Kind::Open, "000_000 strength=9"}.Play();
+  engine::World::Reset();
+  User::userData = std::move(player);
+}
+
+}  // namespace
+
+void TrialRun::PlayAll(std::vector<TrialRun>& runs, size_t jobs) {
+  LoadWhatAllShare();
+  std::fflush(stdout);
   std::map<pid_t, Running> running;
   for (auto next = runs.begin(); next != runs.end() || !running.empty();) {
     if (next != runs.end() && running.size() < jobs) {
