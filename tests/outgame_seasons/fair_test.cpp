@@ -94,6 +94,17 @@ TEST_F(Fair, AShortcutLeadsToTheNextDifficultyOfItsStreetAndATapMakesItKnown) {
   ExpectInTheMiddle(StageType::sub, "stage_001.3");
 }
 
+TEST_F(Fair, AShutStreetNamesItsOwnKeyBeforeAnyIsOpen) {
+  VisitWith(0);
+  UserData& user = *User::userData;
+  std::erase(*user.meta->openedDoors, "epilogueSub");
+  user.unlockInfo = std::make_unique<UserData::UnlockInfo>();
+  user.unlockInfo->initialize(&user);
+  Reopen();
+  player.Do("tap before/sub_02\nwait 0.3");
+  EXPECT_THAT(Toast(), testing::HasSubstr("Applause Square"));
+}
+
 TEST_F(Fair, TheContractAddsUpWhatTheSideStreetsHaveEarned) {
   VisitWith(4);
   Won(TaskType::epilogueSubStatus, "stage_001") = 2;

@@ -1,6 +1,7 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_epilogue.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "App/Main.h"
@@ -29,6 +30,7 @@ constexpr Rect kLeastBound{-75, -550, 150, 700};
 constexpr float kHiddenBelow = 750;  // the lower part of the paper is never brought to the middle
 constexpr float kGlidePerSecond = 10, kArrived = 0.001f;
 constexpr std::string_view kLastStage = "epilogueMainStatus.stage_004";
+constexpr std::array<std::string_view, 3> kStreets{"stage_001", "stage_002", "stage_003"};
 
 // Where the two limits cross, the upper one holds.
 float Limit(float value, float low, float high) { return std::min(std::max(value, low), high); }
@@ -56,8 +58,11 @@ void outgame_ui_view_mainStory_epilogue::Initialize(const Value& value) {
   const bool hasSideStreets = unlocks.Get_IsUnlocked("epilogueSub");
   overlayBeforeSubstoryUnlock->SetActive(!hasSideStreets);
   overlayAfterSubstoryUnlock->SetActive(hasSideStreets);
-  for (ui_button* street : overlayBeforeSubstoryUnlock->GetAllBelow<ui_button>())
-    street->Set_Lock(Offers::NotYet("epilogueSub"));
+  for (size_t i = 0; ui_button * street : overlayBeforeSubstoryUnlock->GetAllBelow<ui_button>()) {
+    const std::string own =
+        Offers::NotYet(*data::epilogueSub().Get_element(kStreets[i++], 1));  // may open later than all
+    street->Set_Lock(own.empty() ? Offers::NotYet("epilogueSub") : own);
+  }
   const bool hasContract = unlocks.Get_IsUnlocked("silverDragonContract");
   silverDragonContractButton->GetNode().SetActive(hasContract);
   silverDragonContractButton->interactable = hasContract;
@@ -187,9 +192,9 @@ void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnChanged() {
     if (row) button.Set_Lock(Offers::NotYet(*row));
     if (button.interactable) notice.SetActive(!streets.Get_Is_AllDifficulty_Cleared(stageId));
   };
-  draw(*sub_01, *sub_01_notice, "stage_001");
-  draw(*sub_02, *sub_02_notice, "stage_002");
-  draw(*sub_03, *sub_03_notice, "stage_003");
+  draw(*sub_01, *sub_01_notice, kStreets[0]);
+  draw(*sub_02, *sub_02_notice, kStreets[1]);
+  draw(*sub_03, *sub_03_notice, kStreets[2]);
 }
 
 void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnShortcutMainClicked() {
