@@ -1,6 +1,7 @@
 """The pictures that assets/pictures/**.json declare, and those of the sets that are named anywhere else."""
 import re
 import sys
+from string import Template
 
 from pipeline import mentions
 from pipeline.build import BuildError
@@ -54,6 +55,22 @@ def pictures(build):
                 raise BuildError(f'{path}: "{name}": {error}') from None
 
 
+def whole(build, svg):
+    """With its parts: <part of="flat/candy"/> is that picture of the set in a square of 32, <part of="things/parts/dial" needle="-40"/> what that
+    drawing holds, its $needle replaced."""
+    def part(found):
+        name, values = found[1], dict(re.findall(r'(\w+)="([^"]*)"', found[2]))
+        if name.startswith(SETS):
+            own = re.sub(r"\W", "", name.partition("/")[2])
+            return re.sub(r'(id="|url\(#|href="#)', rf"\g<1>{own}", build.sets.body(name))
+        try:
+            drawing = Template(build.text(f"assets/pictures/{name}.svg")).substitute(values)
+        except KeyError as missing:
+            raise BuildError(f"{name} needs {missing}") from None
+        return whole(build, re.sub(r"</?svg[^>]*>\n? *", "", drawing).rstrip())
+    return re.sub(r'<part of="([^"]+)"([^>]*)/>', part, svg)
+
+
 def lit(build, svg):
     """With those filters of LIGHT that it names without having them."""
     named = set(re.findall(r'filter="url\(#(\w+)\)"', svg)) - set(re.findall(r'<filter id="(\w+)"', svg))
@@ -78,7 +95,7 @@ def declared(build, name, fields, palette):
     if IN_FIGHTS.fullmatch(name):
         common["group"] = "hud"
     if "base" not in fields:
-        return Picture(name, svg=lit(build, build.text("assets/" + fields.get("file", f"pictures/{name}.svg"))), **common)
+        return Picture(name, svg=lit(build, whole(build, build.text("assets/" + fields.get("file", f"pictures/{name}.svg")))), **common)
 
     icon = {"size": 64 if fields["base"].startswith("glyph/") else 96, **{key: fields[key] for key in fields.keys() & ICON_FIELDS}}
     icon.update({key: palette.get(icon[key], icon[key]) for key in icon.keys() & {"tint", "color"}})
