@@ -9,12 +9,20 @@
 namespace engine {
 namespace {
 
-struct Lamp : Component {
-  FIELDS(Component, watts, bulb, OnSwitched);
-  void Created() override { hooks += "created "; }
-  void Enabled() override { hooks += "enabled "; }
+struct Light : Component {
+  FIELDS(Component, watts);
+  virtual void Burn() = 0;
 
   int watts = 0;
+};
+REGISTER_CLASS(Light);
+
+struct Lamp : Light {
+  FIELDS(Light, bulb, OnSwitched);
+  void Created() override { hooks += "created "; }
+  void Enabled() override { hooks += "enabled "; }
+  void Burn() override {}
+
   Ref<Node> bulb;
   Event<bool> OnSwitched;
   std::string hooks;
@@ -79,6 +87,7 @@ TEST(Templates, NameEachMistakeWithFileAndLine) {
       {Concat(R"("/a": )", deep, ", \"", times(101, "/a"), "\": ", deep), "t:2: the template is too large"},
       {times(100'000, R"("Lamp": {},)"), "t:2: the template is too large"},
       {Concat(R"("Lamp": {"bulb": ")", times(1'000'000, "./"), "\"}"), "t:2: Lamp.bulb: no Node at"},
+      {R"("Light": {})", "t:2: Light is only a base, and needs a kind"},
       {R"("Lmap": {})", "t:2: no component class \"Lmap\""},
       {R"("Lamp": {"volts": 1})", "t:2: Lamp: Lamp has no field \"volts\""},
       {R"("Lamp": {"bulb": "nowhere"})", "t:2: Lamp.bulb: no Node at \"nowhere\""},

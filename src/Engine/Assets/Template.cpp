@@ -186,7 +186,7 @@ void CheckAll() {
   // One that is only ever extended may leave references to those that extend it.
   for (const auto* file : files) {
     if (!extended.contains(file) || LoadedTemplates().contains(file->path)) {
-      build(TemplateDraft::Unfold(*file, file->path), true);
+      build(TemplateDraft::Unfold(*file, file->path, extended.contains(file)), true);
     }
   }
   validating = false;
@@ -239,7 +239,8 @@ std::unique_ptr<Template> Template::FromText(std::string_view name, std::string_
 
 const Node& Template::Root() const {
   if (!content->root)
-    PrototypeBuilder(*content).Build(TemplateDraft::Unfold(*content->file, path.substr(path.rfind('/') + 1)));
+    PrototypeBuilder(*content).Build(
+        TemplateDraft::Unfold(*content->file, path.substr(path.rfind('/') + 1), content->file != &content->ownFile));
   return *content->root;
 }
 

@@ -45,6 +45,16 @@ void AddNeededComponents(TemplateDraft& node) {
   }
 }
 
+void DropAbstract(TemplateDraft& node, bool isExtended) {
+  for (TemplateDraft& child : node.children) DropAbstract(child, isExtended);
+  std::erase_if(node.parts, [isExtended](const TemplateDraft::Part& part) {
+    if (part.info->make) return false;
+    const auto& [file, json, _] = part.pieces.back();
+    if (!isExtended) LogError(file->name, ":", json->Line(), ": ", part.key, " is only a base, and needs a kind");
+    return true;
+  });
+}
+
 class Unfolder {
  public:
   void ApplyFile(TemplateDraft& node, const File& file) {
@@ -127,7 +137,7 @@ class Unfolder {
   void ApplyComponent(TemplateDraft& node, const std::string& key, const Json& json, size_t inheritedParts) {
     const size_t number = key.find('#');
     const ClassInfo* info = ClassInfo::Named(std::string_view(key).substr(0, number));
-    if (!info || !info->isComponent || !info->make) return Problem(json, Concat("no component class \"", key, "\""));
+    if (!info || !info->isComponent) return Problem(json, Concat("no component class \"", key, "\""));
     if (!HasRoomFor(json)) return;
 
     auto& parts = node.parts;
@@ -175,10 +185,11 @@ const File* TemplateDraft::LoadFile(std::string_view path) {
               .first->second;
 }
 
-TemplateDraft TemplateDraft::Unfold(const File& file, std::string name) {
+TemplateDraft TemplateDraft::Unfold(const File& file, std::string name, bool isExtended) {
   TemplateDraft root{.name = std::move(name)};
   Unfolder().ApplyFile(root, file);
   AddNeededComponents(root);
+  DropAbstract(root, isExtended);
   return root;
 }
 

@@ -31,8 +31,9 @@ struct TemplateDraft {
 
   // Parsed once. None, with a log line, when it is missing or not a JSON object.
   static const File* LoadFile(std::string_view path);
-  // Logs what is wrong and leaves that out.
-  static TemplateDraft Unfold(const File& file, std::string name);
+  // Logs what is wrong and leaves that out. Abstract components are only wrong in a template that nobody extends: those
+  // who do say which kind they are.
+  static TemplateDraft Unfold(const File& file, std::string name, bool isExtended = true);
 
   std::string name;
   std::vector<Piece> pieces;
