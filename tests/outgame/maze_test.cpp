@@ -7,6 +7,7 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
 #include "Scenes/outgame/view/mainStory/s2/outgame_ui_view_mainStory_s2.h"
 #include "Scenes/outgame/window/maze/MazeWindows.h"
+#include "Scenes/outgame/window/weeklyGuests/WeeklyGuests.h"
 #include "outgame/Outgame.h"
 
 namespace {

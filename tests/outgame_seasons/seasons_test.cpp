@@ -13,6 +13,7 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s3.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s4.h"
 #include "Scenes/outgame/window/seasons/SeasonWindows.h"
+#include "Scenes/outgame/window/weeklyGuests/WeeklyGuests.h"
 #include "User/Stages/Seasons.h"
 #include "outgame_seasons/Seasons.h"
 

@@ -4,16 +4,8 @@
 
 #include "Engine/Core/Log.h"
 #include "Engine/Describe/Describe.h"
-#include "User/Progress/Task.h"
-
-using TaskType = UserData::Task::Type;
 
 namespace {
-
-TaskType CounterType(const data_s3_element*) { return TaskType::s3Status; }
-TaskType CounterType(const data_s4_element*) { return TaskType::s4Status; }
-TaskType CounterType(const data_s4Challenge_element*) { return TaskType::s4ChallengeStatus; }
-TaskType CounterType(const data_epilogueMain_element*) { return TaskType::epilogueMainStatus; }
 
 template <class Difficulty>
 void AddCurrency(RewardItem_Dynamic& reward, const Difficulty& difficulty) {
@@ -30,11 +22,6 @@ void AddPrize(RewardItem_Dynamic& reward, const SeasonDifficulty& difficulty) {
     reward.collectionList.Add(collection, difficulty.rewardAmount);
 }
 
-template <class Season>
-bool IsAllCleared(Season& season) {
-  return std::ranges::all_of(season.All(), &Season::Element::Get_isAllCleared);
-}
-
 }  // namespace
 
 namespace user_element {
@@ -46,7 +33,7 @@ bool SeasonStage<Row>::Get_isUnlocked() const {
 
 template <class Row>
 int SeasonStage<Row>::Get_ClearedDifficulty() const {
-  return this->root->task->Get_element(CounterType(this->myData), this->myData->name)->progressInt();
+  return this->root->task->Get_element(kSeason<Row>.counter, this->myData->name)->progressInt();
 }
 
 template <class Row>
@@ -69,17 +56,26 @@ std::optional<RewardResult> SeasonStage<Row>::Set_Clear(int difficulty) {
     }
   }
 
-  this->root->task->Add_Progress(CounterType(stage), stage->name, difficulty - cleared);
+  this->root->task->Add_Progress(kSeason<Row>.counter, stage->name, difficulty - cleared);
   if constexpr (std::is_same_v<Row, data_s4_element>) this->root->s4->Try_Set_Task_AllStageDifficultyCleared();
   auto result = this->root->Set_Reward(reward);
   this->OnChanged.Invoke();
   return result;
 }
 
+template <class Row>
+bool Season<Row>::Get_IsAllStageDifficultyCleared() {
+  return std::ranges::all_of(this->All(), &SeasonStage<Row>::Get_isAllCleared);
+}
+
 template class SeasonStage<data_s3_element>;
 template class SeasonStage<data_s4_element>;
 template class SeasonStage<data_s4Challenge_element>;
 template class SeasonStage<data_epilogueMain_element>;
+template class Season<data_s3_element>;
+template class Season<data_s4_element>;
+template class Season<data_s4Challenge_element>;
+template class Season<data_epilogueMain_element>;
 
 }  // namespace user_element
 
@@ -91,14 +87,6 @@ void UserData::S4Challenge::Describe(engine::Class<S4Challenge>& c) { MEMBERS(di
 
 void UserData::EpilogueMain::Describe(engine::Class<EpilogueMain>& c) { MEMBERS(dic); }
 
-bool UserData::S3::Get_AllStageCleared() { return IsAllCleared(*this); }
-
-bool UserData::S4::Get_IsAllStageDifficultyCleared() { return IsAllCleared(*this); }
-
-bool UserData::S4Challenge::Get_IsAllStageDifficultyCleared() { return IsAllCleared(*this); }
-
-bool UserData::EpilogueMain::Get_IsAllStageDifficultyCleared() { return IsAllCleared(*this); }
-
 void UserData::S4::Try_Set_Task_AllStageDifficultyCleared() {
-  if (Get_IsAllStageDifficultyCleared()) root->task->Set_Once(TaskType::s4Status, "_allCleared");
+  if (Get_IsAllStageDifficultyCleared()) root->task->Set_Once(Task::Type::s4Status, "_allCleared");
 }

@@ -61,10 +61,12 @@ class FightData {
   class SubOptions_WeeklyBossWeapon;
   class SubOptions_WeeklyBossS2;
   class SubOptions_WeeklyBossS3V2;
-  class SubOptions_S3;
-  class SubOptions_S4;
-  class SubOptions_S4Challenge;
-  class SubOptions_EpilogueMain;
+  template <class Row>
+  class SubOptions_Season;
+  using SubOptions_S3 = SubOptions_Season<data_s3_element>;
+  using SubOptions_S4 = SubOptions_Season<data_s4_element>;
+  using SubOptions_S4Challenge = SubOptions_Season<data_s4Challenge_element>;
+  using SubOptions_EpilogueMain = SubOptions_Season<data_epilogueMain_element>;
   class SubOptions_EpilogueSub;
 
   struct Given {

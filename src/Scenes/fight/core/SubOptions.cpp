@@ -114,38 +114,23 @@ StageReward FightData::SubOptions_WeeklyBossS3V2::WriteClear(UserData& player) {
   return player.weeklyBossS3V2->Set_Cleared(currentWeeklyIndex);
 }
 
-std::string FightData::SubOptions_S3::stageName() const { return data_language::Get_element("s3_title", myData->name); }
-std::string FightData::SubOptions_S3::stageFullCode() const { return FullStageCode("s3", myData->name, difficulty); }
-StageReward FightData::SubOptions_S3::WriteClear(UserData& player) {
-  return player.s3->Get_element(myData)->Set_Clear(difficulty);
+template <class Row>
+std::string FightData::SubOptions_Season<Row>::stageName() const {
+  return data_language::Get_element(kSeason<Row>.titles, myData->*kSeason<Row>.titleCode);
+}
+template <class Row>
+std::string FightData::SubOptions_Season<Row>::stageFullCode() const {
+  return FullStageCode(kSeason<Row>.code, myData->name, difficulty);
+}
+template <class Row>
+StageReward FightData::SubOptions_Season<Row>::WriteClear(UserData& player) {
+  return SeasonStageOf(player, myData).Set_Clear(difficulty);
 }
 
-std::string FightData::SubOptions_S4::stageName() const { return data_language::Get_element("s4", myData->name); }
-std::string FightData::SubOptions_S4::stageFullCode() const { return FullStageCode("s4", myData->name, difficulty); }
-StageReward FightData::SubOptions_S4::WriteClear(UserData& player) {
-  return player.s4->Get_element(myData)->Set_Clear(difficulty);
-}
-
-std::string FightData::SubOptions_S4Challenge::stageName() const {
-  return data_language::Get_element("s4", myData->name);
-}
-std::string FightData::SubOptions_S4Challenge::stageFullCode() const {
-  return FullStageCode("s4Challenge", myData->name, difficulty);
-}
-StageReward FightData::SubOptions_S4Challenge::WriteClear(UserData& player) {
-  return player.s4Challenge->Get_element(myData)->Set_Clear(difficulty);
-}
-
-// The epilogue's codes begin like those of the season before it.
-std::string FightData::SubOptions_EpilogueMain::stageName() const {
-  return data_language::Get_element("epilogue_floorstyle_title", myData->floorStyleCode);
-}
-std::string FightData::SubOptions_EpilogueMain::stageFullCode() const {
-  return FullStageCode("s4", myData->name, difficulty);
-}
-StageReward FightData::SubOptions_EpilogueMain::WriteClear(UserData& player) {
-  return player.epilogueMain->Get_element(myData)->Set_Clear(difficulty);
-}
+template class FightData::SubOptions_Season<data_s3_element>;
+template class FightData::SubOptions_Season<data_s4_element>;
+template class FightData::SubOptions_Season<data_s4Challenge_element>;
+template class FightData::SubOptions_Season<data_epilogueMain_element>;
 
 std::string FightData::SubOptions_EpilogueSub::stageName() const {
   return data_language::Get_element("epilogue_floorstyle_title", myData->floorStyleCode);

@@ -179,54 +179,15 @@ class FightData::SubOptions_WeeklyBossS3V2 final : public SubOptions {
   Reward WriteClear(UserData& player) override;
 };
 
-class FightData::SubOptions_S3 final : public SubOptions {
+// A stage of any season that is played at rising difficulties.
+template <class Row>
+class FightData::SubOptions_Season final : public SubOptions {
  public:
-  SubOptions_S3(const data_s3_element* myData, int difficulty) : myData(myData), difficulty(difficulty) {}
+  SubOptions_Season(const Row* myData, int difficulty) : myData(myData), difficulty(difficulty) {}
   std::string stageName() const override;
   std::string stageFullCode() const;
 
-  const data_s3_element* myData;
-  int difficulty;
-
- private:
-  Reward WriteClear(UserData& player) override;
-};
-
-class FightData::SubOptions_S4 final : public SubOptions {
- public:
-  SubOptions_S4(const data_s4_element* myData, int difficulty) : myData(myData), difficulty(difficulty) {}
-  std::string stageName() const override;
-  std::string stageFullCode() const;
-
-  const data_s4_element* myData;
-  int difficulty;
-
- private:
-  Reward WriteClear(UserData& player) override;
-};
-
-class FightData::SubOptions_S4Challenge final : public SubOptions {
- public:
-  SubOptions_S4Challenge(const data_s4Challenge_element* myData, int difficulty)
-      : myData(myData), difficulty(difficulty) {}
-  std::string stageName() const override;
-  std::string stageFullCode() const;
-
-  const data_s4Challenge_element* myData;
-  int difficulty;
-
- private:
-  Reward WriteClear(UserData& player) override;
-};
-
-class FightData::SubOptions_EpilogueMain final : public SubOptions {
- public:
-  SubOptions_EpilogueMain(const data_epilogueMain_element* myData, int difficulty)
-      : myData(myData), difficulty(difficulty) {}
-  std::string stageName() const override;
-  std::string stageFullCode() const;
-
-  const data_epilogueMain_element* myData;
+  const Row* myData;
   int difficulty;
 
  private:

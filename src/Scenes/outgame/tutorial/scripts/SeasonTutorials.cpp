@@ -11,6 +11,7 @@
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s3.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s4.h"
 #include "Scenes/outgame/window/seasons/SeasonWindows.h"
+#include "Scenes/outgame/window/weeklyGuests/WeeklyGuests.h"
 #include "User/Account/User.h"
 #include "User/Stages/Seasons.h"
 #include "Utilities/Widgets/ui_button_selectable.h"

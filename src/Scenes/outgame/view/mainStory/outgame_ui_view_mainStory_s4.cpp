@@ -20,8 +20,7 @@ constexpr std::string_view kChallenge = "season4Challenge";
 
 bool IsChallengeOpen() { return User::userData->unlockInfo->Get_IsUnlocked(kChallenge); }
 
-auto& PlayersStage(const data_s4_element* row) { return *User::userData->s4->Get_element(row); }
-auto& PlayersStage(const data_s4Challenge_element* row) { return *User::userData->s4Challenge->Get_element(row); }
+auto& PlayersStage(const auto* row) { return SeasonStageOf(*User::userData, row); }
 
 void Introduce(StageGauge& gauge, const std::string& stage) {
   gauge.Introduce("stageCard.s4." + stage, data_language::Get_element("s4", stage));

@@ -14,7 +14,6 @@
 #include "Scenes/outgame/party/ui_partySelector.h"
 #include "Scenes/outgame/view/view_data.h"
 #include "Scenes/widgets/ui_counters.h"
-#include "Scenes/widgets/ui_rewardElement.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Party.h"
@@ -24,8 +23,7 @@
 
 namespace {
 
-// Each is the name of a window and of its party.
-constexpr const char *kMazeStage = "mazeStage", *kWeeklyBossS2 = "weeklyBossS2";
+constexpr const char* kMazeStage = "mazeStage";  // the window's name and its party's
 
 outgame_ui_view_mainStory_InitData NextFloorAfter(const data_maze_dungeon_element& floor) {
   return {outgame_ui_view_mainStory_Season::s2, std::min(floor.dungeonFloor() + 1, data::mazeDungeon().GetMaxFloor())};
@@ -115,56 +113,4 @@ void outgame_ui_window_mazeStage::OnClickFight() {
       std::make_shared<FightData::SubOptions_MazeStage>(room.name, room.IsRoomType(MazeRoomType::Stage_Defence));
   SettingOff::AskIfNotFull(
       kMazeStage, SettingOff::StoriesThenFight(std::move(fight), story ? story->stories_beforeFight() : StoryList()));
-}
-
-DESCRIBE(outgame_ui_window_weeklyBossS2, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_monsterName,
-         text_noParty, monsterCP, pooler_worldEffectInfo, obj_isCleared, pooler_reward, partySelector, tutorialPanel,
-         OnClick_StartFight, On_Esc);
-
-void outgame_ui_window_weeklyBossS2::Initialize(const Value& value) {
-  Observer_MultiRefresher_NeedInitialize::Initialize();
-  const auto* given = value.As<InitData>();
-  initData = given ? *given : InitData();
-  OnChanged();
-}
-
-void outgame_ui_window_weeklyBossS2::Set_refreshers() {
-  UserData& user = *User::userData;
-  refreshers = {&user.weeklyBossS2V2->OnChanged, &user.party->OnChanged, &user.collection->OnAnyElementChanged};
-}
-
-void outgame_ui_window_weeklyBossS2::OnChanged() {
-  const UserData::WeeklyBossS2V2& weekly = *User::userData->weeklyBossS2V2;
-  const auto& week = initData.stageInfo;
-  if (!week || week != weekly.Get_StageInfo() || !week->roomInfo) return On_Esc();
-  auto& room = *week->roomInfo;
-
-  const bool hasParty = !User::userData->party->Get_HeroList(kWeeklyBossS2).empty();
-  text_noParty->SetActive(!hasParty);
-  monsterCP->GetNode().SetActive(hasParty);
-  if (hasParty) monsterCP->Draw(weekly.GetTargetStageMonsterLv(), ui_partySelector::PowerOf(kWeeklyBossS2));
-
-  img_monsterIcon->SetSprite(room.Get_MonsterSprite());
-  text_monsterName->SetText(data_language::Get_element("character", room.bossCode));
-  pooler_worldEffectInfo.ClearAndPool(room.worldEffects());
-  obj_isCleared->SetActive(room.isCleared);
-  pooler_reward.ClearAndPool(ui_rewardElement::Get_uiInitDataList(room.rewardItem));
-  partySelector->Refresh(kWeeklyBossS2, room.worldEffects(), room.floorStyleCode);
-}
-
-void outgame_ui_window_weeklyBossS2::OnClick_StartFight() {
-  if (SettingOff::NobodyGoes(kWeeklyBossS2)) return;
-  const auto& week = initData.stageInfo;
-
-  FightData::Given fight = SettingOff::WithParty(
-      kWeeklyBossS2, {.view = outgame::ViewType::dungeonList, .window = kWeeklyBossS2, .windowInitData = initData},
-      &SettingOff::LeaveWindow);
-  fight.floorStyle = data::floorstyle().Get_element(week->roomInfo->floorStyleCode);
-  fight.monsterLv = User::userData->weeklyBossS2V2->GetTargetStageMonsterLv();
-  fight.worldEffects = week->roomInfo->worldEffects();
-  fight.subOptions = std::make_shared<FightData::SubOptions_WeeklyBossS2>(week);
-  SettingOff::AskIfNotFull(kWeeklyBossS2, [week, toFight = SettingOff::StoriesThenFight(std::move(fight))] {
-    week->Set_Try();
-    toFight();
-  });
 }

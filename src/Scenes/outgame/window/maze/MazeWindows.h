@@ -6,12 +6,10 @@
 #include "Utilities/Prefabs/PrefabPooler.h"
 #include "Utilities/Vocabulary.h"
 
-class ui_monsterCombatPower;
 class ui_partySelector;
 namespace engine {
 class Image;
 class Text;
-struct Sprite;
 }  // namespace engine
 
 // The code of whoever is met first in a room; empty for a room without a fight.
@@ -42,31 +40,4 @@ class outgame_ui_window_mazeStage : public Observer_MultiRefresher_NeedInitializ
   void Set_refreshers() override;
   void OnChanged() override;
   void DrawRewards(bool isCleared);
-};
-
-// The cellar's guest of the week. The window belongs to the week that it was opened for, and closes with it.
-class outgame_ui_window_weeklyBossS2 : public Observer_MultiRefresher_NeedInitialize,
-                                       public IPrefabInitializable,
-                                       public IOn_Esc {
- public:
-  using InitData = outgame_ui_window_weeklyBossS2_InitData;
-
-  static void Describe(Class<outgame_ui_window_weeklyBossS2>& c);
-
-  void Initialize(const Value& value) override;
-  void OnClick_StartFight();
-  void On_Esc() override { GetNode().SetActive(false); }
-
-  Ref<engine::Image> img_monsterIcon;
-  Ref<engine::Text> text_monsterName;
-  Ref<ui_monsterCombatPower> monsterCP;
-  PrefabPooler pooler_worldEffectInfo, pooler_reward;
-  Ref<ui_partySelector> partySelector;
-  Ref<Node> text_noParty, obj_isCleared, tutorialPanel;
-
- private:
-  void Set_refreshers() override;
-  void OnChanged() override;
-
-  InitData initData;
 };

@@ -21,19 +21,16 @@
 
 namespace {
 
-using Season = outgame_ui_view_mainStory_Season;
-
 // Dollop is lent to a player without him, and shown to each player once.
 constexpr std::string_view kDollopsStage = "stage_004", kDollop = "collection_epilogue_02_000",
                            kDollopIsShown = "epilogueMain004_tutorialShown";
 
-// What the difficulties of all seasons but the challenge have in common.
-StageDifficulty CourseOf(const SeasonDifficulty& row, std::string_view floorStyleCode) {
+StageDifficulty CourseAt(const std::string& floorStyleCode, const SeasonDifficulty& row) {
   StageDifficulty course{.difficulty = row.difficulty,
                          .monsterLv = row.monsterLv,
                          .label = Extensions_Int::ToRoman(row.difficulty),
                          .rewardAmount = row.rewardAmount,
-                         .floorStyleCode = std::string(floorStyleCode)};
+                         .floorStyleCode = floorStyleCode};
   if (row.rewardType() == SeasonDifficulty::RewardType::collection) {
     course.collection = row.rewardCollection();
   } else {
@@ -42,102 +39,80 @@ StageDifficulty CourseOf(const SeasonDifficulty& row, std::string_view floorStyl
   return course;
 }
 
-template <class InitData>
-outgame::InitUIState BackToMap(const char* window, Season season, Value map, InitData initData, int difficulty) {
-  initData.difficulty = difficulty;
-  return {.view = outgame::ViewType::mainStory,
-          .viewInitData = outgame_ui_view_mainStory_InitData{season, std::move(map)},
-          .window = window,
-          .windowInitData = initData};
+StageDifficulty CourseOf(const SeasonStage& stage, const SeasonDifficulty& row) {
+  return CourseAt(stage.floorStyleCode, row);
 }
+
+StageDifficulty CourseOf(const data_s3_element&, const data_s3_element::DifficultyInfo& row) {
+  StageDifficulty course = CourseAt(row.floorStyleCode, row);
+  course.worldEffects = row.worldEffects();
+  return course;
+}
+
+StageDifficulty CourseOf(const data_s4Challenge_element& stage, const data_s4Challenge_element::DifficultyInfo& row) {
+  return {.difficulty = row.difficulty,
+          .label = Concat(std::lround((1 + row.monsterCombatPowerAddRate) * 100), "%"),
+          .currency = row.rewardCurrency(),
+          .rewardAmount = row.rewardAmount,
+          .floorStyleCode = stage.floorStyleCode};
+}
+
+// Where the season's map stood.
+Value MapOf(const outgame_ui_window_stageS3_InitData& from) { return from.data; }
+Value MapOf(const outgame_ui_window_stageS4_InitData& from) { return from.viewMapState; }
+Value MapOf(const outgame_ui_window_stageS4Challenge_InitData& from) { return from.viewMapState; }
+Value MapOf(const outgame_ui_window_stageEpilogueMain_InitData& from) { return from.viewInitData; }
 
 }  // namespace
 
-DESCRIBE(outgame_ui_window_stageS3, DifficultyWindow, text_fightInfo, pooler_worldEffect);
-
-void outgame_ui_window_stageS3::Initialize(const Value& value) {
-  const auto* given = value.As<InitData>();
+template <class Given>
+void SeasonWindow<Given>::Initialize(const Value& value) {
+  const auto* given = value.As<Given>();
   if (!given || !given->data) return TurnAway();
   initData = *given;
 
-  const data_s3_element& row = *initData.data;
-  Stage stage{.name = row.name,
-              .title = data_language::Get_element("s3_title", row.name),
-              .stories_beforeFight = row.stories_beforeFight(),
-              .stories_afterFight = row.stories_afterFight()};
-  for (const auto& [difficulty, info] : row.difficultyInfos) {
-    stage.difficulties.push_back(CourseOf(info, info.floorStyleCode));
-    stage.difficulties.back().worldEffects = info.worldEffects();
+  const auto& row = *initData.data;
+  Stage stage{.name = row.name, .title = SubOptions()->stageName()};
+  if constexpr (requires { row.stories_beforeFight(); }) {
+    stage.stories_beforeFight = row.stories_beforeFight();
+    stage.stories_afterFight = row.stories_afterFight();
   }
-  text_fightInfo->SetText(data_language::Get_element("s3_info", row.name));
+  for (const auto& [difficulty, info] : row.difficultyInfos) stage.difficulties.push_back(CourseOf(row, info));
   Open(std::move(stage), initData.difficulty);
 }
 
+template <class Given>
+int SeasonWindow<Given>::Get_ClearedDifficulty() const {
+  return SeasonStageOf(*User::userData, initData.data).Get_ClearedDifficulty();
+}
+
+template <class Given>
+std::shared_ptr<FightData::SubOptions> SeasonWindow<Given>::SubOptions() const {
+  using Row = std::remove_cvref_t<decltype(*initData.data)>;
+  return std::make_shared<FightData::SubOptions_Season<Row>>(initData.data, currentDifficulty);
+}
+
+template <class Given>
+outgame::InitUIState SeasonWindow<Given>::ReturnState() const {
+  Given again = initData;
+  again.difficulty = currentDifficulty;
+  return {.view = outgame::ViewType::mainStory,
+          .viewInitData = outgame_ui_view_mainStory_InitData{season, MapOf(initData)},
+          .window = name,
+          .windowInitData = again};
+}
+
+DESCRIBE(outgame_ui_window_stageS3, DifficultyWindow, text_fightInfo, pooler_worldEffect);
+
 void outgame_ui_window_stageS3::OnChanged() {
   DifficultyWindow::OnChanged();
+  text_fightInfo->SetText(data_language::Get_element("s3_info", initData.data->name));
   pooler_worldEffect.ClearAndPool(Chosen().worldEffects);
-}
-
-int outgame_ui_window_stageS3::Get_ClearedDifficulty() const {
-  return User::userData->s3->Get_element(initData.data)->Get_ClearedDifficulty();
-}
-
-std::shared_ptr<FightData::SubOptions> outgame_ui_window_stageS3::SubOptions() const {
-  return std::make_shared<FightData::SubOptions_S3>(initData.data, currentDifficulty);
-}
-
-outgame::InitUIState outgame_ui_window_stageS3::ReturnState() const {
-  return BackToMap("stageS3", Season::s3, initData.data, initData, currentDifficulty);
 }
 
 DESCRIBE(outgame_ui_window_stageS4, DifficultyWindow, tutorial_panel);
 
-void outgame_ui_window_stageS4::Initialize(const Value& value) {
-  const auto* given = value.As<InitData>();
-  if (!given || !given->data) return TurnAway();
-  initData = *given;
-
-  const data_s4_element& row = *initData.data;
-  Stage stage{.name = row.name,
-              .title = data_language::Get_element("s4", row.name),
-              .stories_beforeFight = row.stories_beforeFight(),
-              .stories_afterFight = row.stories_afterFight()};
-  for (const auto& [difficulty, info] : row.difficultyInfos)
-    stage.difficulties.push_back(CourseOf(info, row.floorStyleCode));
-  Open(std::move(stage), initData.difficulty);
-}
-
-int outgame_ui_window_stageS4::Get_ClearedDifficulty() const {
-  return User::userData->s4->Get_element(initData.data)->Get_ClearedDifficulty();
-}
-
-std::shared_ptr<FightData::SubOptions> outgame_ui_window_stageS4::SubOptions() const {
-  return std::make_shared<FightData::SubOptions_S4>(initData.data, currentDifficulty);
-}
-
-outgame::InitUIState outgame_ui_window_stageS4::ReturnState() const {
-  return BackToMap("stageS4", Season::s4, initData.viewMapState, initData, currentDifficulty);
-}
-
 DESCRIBE(outgame_ui_window_stageS4Challenge, DifficultyWindow);
-
-void outgame_ui_window_stageS4Challenge::Initialize(const Value& value) {
-  const auto* given = value.As<InitData>();
-  if (!given || !given->data) return TurnAway();
-  initData = *given;
-
-  const data_s4Challenge_element& row = *initData.data;
-  Stage stage{.name = row.name, .title = data_language::Get_element("s4", row.name)};
-  for (const auto& [difficulty, info] : row.difficultyInfos) {
-    const auto percent = std::lround((1 + info.monsterCombatPowerAddRate) * 100);
-    stage.difficulties.push_back({.difficulty = info.difficulty,
-                                  .label = Concat(percent, "%"),
-                                  .currency = info.rewardCurrency(),
-                                  .rewardAmount = info.rewardAmount,
-                                  .floorStyleCode = row.floorStyleCode});
-  }
-  Open(std::move(stage), initData.difficulty);
-}
 
 float outgame_ui_window_stageS4Challenge::StrengthOverParty() const {
   return 1 + initData.data->difficultyInfos.Find(currentDifficulty)->monsterCombatPowerAddRate;
@@ -155,46 +130,7 @@ void outgame_ui_window_stageS4Challenge::OnChanged() {
   img_monster_combatPower->SetColor(color);
 }
 
-int outgame_ui_window_stageS4Challenge::Get_ClearedDifficulty() const {
-  return User::userData->s4Challenge->Get_element(initData.data)->Get_ClearedDifficulty();
-}
-
-std::shared_ptr<FightData::SubOptions> outgame_ui_window_stageS4Challenge::SubOptions() const {
-  return std::make_shared<FightData::SubOptions_S4Challenge>(initData.data, currentDifficulty);
-}
-
-outgame::InitUIState outgame_ui_window_stageS4Challenge::ReturnState() const {
-  return BackToMap("stageS4Challenge", Season::s4, initData.viewMapState, initData, currentDifficulty);
-}
-
 DESCRIBE(outgame_ui_window_stageEpilogueMain, DifficultyWindow, tutorial_panel);
-
-void outgame_ui_window_stageEpilogueMain::Initialize(const Value& value) {
-  const auto* given = value.As<InitData>();
-  if (!given || !given->data) return TurnAway();
-  initData = *given;
-
-  const data_epilogueMain_element& row = *initData.data;
-  Stage stage{.name = row.name,
-              .title = data_language::Get_element("epilogue_floorstyle_title", row.floorStyleCode),
-              .stories_beforeFight = row.stories_beforeFight(),
-              .stories_afterFight = row.stories_afterFight()};
-  for (const auto& [difficulty, info] : row.difficultyInfos)
-    stage.difficulties.push_back(CourseOf(info, row.floorStyleCode));
-  Open(std::move(stage), initData.difficulty);
-}
-
-int outgame_ui_window_stageEpilogueMain::Get_ClearedDifficulty() const {
-  return User::userData->epilogueMain->Get_element(initData.data)->Get_ClearedDifficulty();
-}
-
-std::shared_ptr<FightData::SubOptions> outgame_ui_window_stageEpilogueMain::SubOptions() const {
-  return std::make_shared<FightData::SubOptions_EpilogueMain>(initData.data, currentDifficulty);
-}
-
-outgame::InitUIState outgame_ui_window_stageEpilogueMain::ReturnState() const {
-  return BackToMap("stageEpilogueMain", Season::epilogue, initData.viewInitData, initData, currentDifficulty);
-}
 
 std::function<void()> outgame_ui_window_stageEpilogueMain::Complete(FightData::Given& fight) {
   if (initData.data->name != kDollopsStage) return {};

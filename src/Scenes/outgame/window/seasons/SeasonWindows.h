@@ -4,94 +4,85 @@
 #include "Scenes/outgame/window/window_data.h"
 #include "User/Growth/GlobalStat.h"
 
-class ui_monsterCombatPower;
+// The window of one season's stages. `Given` is what it is opened with, whose `data` is the stage.
+template <class Given>
+class SeasonWindow : public DifficultyWindow {
+ public:
+  using InitData = Given;
+
+  void Initialize(const Value& value) override;
+
+ protected:
+  using Season = outgame_ui_view_mainStory_Season;
+
+  // Its name, and the map that it leads back to.
+  SeasonWindow(const char* partyCode, const char* name, Season season, SettingOff::AfterWin afterWin = {})
+      : DifficultyWindow(partyCode), name(name), season(season), afterWin(std::move(afterWin)) {}
+
+  Given initData;
+
+ private:
+  int Get_ClearedDifficulty() const override;
+  std::shared_ptr<FightData::SubOptions> SubOptions() const override;
+  outgame::InitUIState ReturnState() const override;
+  SettingOff::AfterWin AfterWin() const override { return afterWin; }
+
+  const char* const name;
+  const Season season;
+  const SettingOff::AfterWin afterWin;
+};
 
 // A stage of the Sweet Clinic. Each of its difficulties has a floor and troubles of its own.
-class outgame_ui_window_stageS3 : public DifficultyWindow {
+class outgame_ui_window_stageS3 : public SeasonWindow<outgame_ui_window_stageS3_InitData> {
  public:
-  using InitData = outgame_ui_window_stageS3_InitData;
-
   static void Describe(Class<outgame_ui_window_stageS3>& c);
 
-  outgame_ui_window_stageS3() : DifficultyWindow("s3") {}
-  void Initialize(const Value& value) override;
+  outgame_ui_window_stageS3() : SeasonWindow("s3", "stageS3", Season::s3, &SettingOff::LeaveWindowAndPage) {}
 
   Ref<engine::Text> text_fightInfo;
   PrefabPooler pooler_worldEffect;
 
  private:
   void OnChanged() override;
-  int Get_ClearedDifficulty() const override;
-  std::shared_ptr<FightData::SubOptions> SubOptions() const override;
-  outgame::InitUIState ReturnState() const override;
-  SettingOff::AfterWin AfterWin() const override { return &SettingOff::LeaveWindowAndPage; }
-
-  InitData initData;
 };
 
 // A stage of the voyage.
-class outgame_ui_window_stageS4 : public DifficultyWindow {
+class outgame_ui_window_stageS4 : public SeasonWindow<outgame_ui_window_stageS4_InitData> {
  public:
-  using InitData = outgame_ui_window_stageS4_InitData;
-
   static void Describe(Class<outgame_ui_window_stageS4>& c);
 
-  outgame_ui_window_stageS4() : DifficultyWindow("s4") {}
-  void Initialize(const Value& value) override;
+  outgame_ui_window_stageS4() : SeasonWindow("s4", "stageS4", Season::s4, &SettingOff::LeaveWindow) {}
 
   Ref<Node> tutorial_panel;
-
- private:
-  int Get_ClearedDifficulty() const override;
-  std::shared_ptr<FightData::SubOptions> SubOptions() const override;
-  outgame::InitUIState ReturnState() const override;
-  SettingOff::AfterWin AfterWin() const override { return &SettingOff::LeaveWindow; }
-
-  InitData initData;
 };
 
 // The same places once more, against monsters that are as strong as the party and a share stronger.
-class outgame_ui_window_stageS4Challenge : public DifficultyWindow {
+class outgame_ui_window_stageS4Challenge : public SeasonWindow<outgame_ui_window_stageS4Challenge_InitData> {
  public:
-  using InitData = outgame_ui_window_stageS4Challenge_InitData;
-
   static void Describe(Class<outgame_ui_window_stageS4Challenge>& c);
 
-  outgame_ui_window_stageS4Challenge() : DifficultyWindow("s4Challenge") {}
-  void Initialize(const Value& value) override;
+  outgame_ui_window_stageS4Challenge() : SeasonWindow("s4Challenge", "stageS4Challenge", Season::s4) {}
   int Get_TargetMonsterLv() const override;
 
  private:
   void OnChanged() override;
-  int Get_ClearedDifficulty() const override;
   int Get_FirstDifficulty() const override { return Get_NextDifficulty(); }
-  std::shared_ptr<FightData::SubOptions> SubOptions() const override;
-  outgame::InitUIState ReturnState() const override;
   float StrengthOverParty() const;
-
-  InitData initData;
 };
 
 // A stand on the high street of the fair.
-class outgame_ui_window_stageEpilogueMain : public DifficultyWindow {
+class outgame_ui_window_stageEpilogueMain : public SeasonWindow<outgame_ui_window_stageEpilogueMain_InitData> {
  public:
-  using InitData = outgame_ui_window_stageEpilogueMain_InitData;
-
   static void Describe(Class<outgame_ui_window_stageEpilogueMain>& c);
 
-  outgame_ui_window_stageEpilogueMain() : DifficultyWindow("epilogueMain") {}
-  void Initialize(const Value& value) override;
+  outgame_ui_window_stageEpilogueMain()
+      : SeasonWindow("epilogueMain", "stageEpilogueMain", Season::epilogue, &SettingOff::LeaveWindowAndPage) {}
 
   Ref<Node> tutorial_panel;
 
  private:
-  int Get_ClearedDifficulty() const override;
-  std::shared_ptr<FightData::SubOptions> SubOptions() const override;
-  outgame::InitUIState ReturnState() const override;
-  SettingOff::AfterWin AfterWin() const override { return &SettingOff::LeaveWindowAndPage; }
   std::function<void()> Complete(FightData::Given& fight) override;
 
-  InitData initData;
   UserData::GlobalStat::StatDictionary statsWithTrial;
 };
 
@@ -99,30 +90,3 @@ using outgame_ui_window_stageS3_difficulty_element = DifficultyElement;
 using outgame_ui_window_stageS4_difficulty_element = DifficultyElement;
 using outgame_ui_window_stageS4Challenge_difficulty_element = DifficultyElement;
 using outgame_ui_window_stageEpilogueMain_difficulty_element = DifficultyElement;
-
-// The clinic's guest of the week. The window belongs to the week that it was opened for, and closes with it.
-class outgame_ui_window_weeklyBossS3 : public Observer_MultiRefresher_NeedInitialize,
-                                       public IPrefabInitializable,
-                                       public IOn_Esc {
- public:
-  using InitData = outgame_ui_window_weeklyBossS3_InitData;
-
-  static void Describe(Class<outgame_ui_window_weeklyBossS3>& c);
-
-  void Initialize(const Value& value) override;
-  void OnClick_StartFight();
-  void On_Esc() override { GetNode().SetActive(false); }
-
-  Ref<engine::Image> img_monsterIcon;
-  Ref<engine::Text> text_monsterName;
-  Ref<ui_monsterCombatPower> monsterCP;
-  PrefabPooler pooler_reward;
-  Ref<ui_partySelector> partySelector;
-  Ref<Node> text_noParty, obj_isCleared, tutorialPanel;
-
- private:
-  void Set_refreshers() override;
-  void OnChanged() override;
-
-  std::optional<InitData> initData;
-};
