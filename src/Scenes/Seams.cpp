@@ -11,6 +11,8 @@
 #include "Data/DataSeams.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
+#include "Scenes/fishing/fishing.h"
+#include "Scenes/fishing/fishing_ui.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/town/town_skin.h"
 #include "User/Growth/CombatPower.h"
@@ -31,6 +33,7 @@ void FillSeams() {
   };
   app.say = [](std::string_view message) {
     if (outgame::ins) outgame::Ui().toast->Print(message);
+    if (fishing::ins) fishing::ins->ui->toast->Print(message);
   };
 
   DesktopChannelSdk::showSupportPage = [] {

@@ -196,7 +196,7 @@ void fishing_ui::OnClick_Trap() {
     case TrapState::Disable: return toast->Print_LanguageCode("fishing_noBait");
     case TrapState::Lock:
       if (User::userData->ads->stat_fishing) return;  // its lesson is about to begin
-      return toast->Print_LanguageCode("fishing_trapLocked",
-                                       {UserData::Ads::Get_levelOf(&UserData::Ads::stat_fishing)});
+      return button_trap->Refuse(Format(AppServices::Text("toast", "fishing_trapLocked"),
+                                        UserData::Ads::Get_levelOf(&UserData::Ads::stat_fishing)));
   }
 }

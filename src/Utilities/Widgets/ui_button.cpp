@@ -6,21 +6,6 @@
 #include "Utilities/Prefabs/CloseScreen.h"
 #include "Utilities/Widgets/Dressing.h"
 
-namespace {
-
-// "Not now": it shakes its head. By rotation, which rows and grids leave alone.
-void Refuse(ui_button& button) {
-  constexpr float kSeconds = 0.25f, kDegrees = 3, kSwings = 3;
-  AppServices::Play_SFX("outgame/refused");
-  if (engine::Tween::IsTweening(button)) return;
-  const auto turn = [&node = button.GetNode(), rest = button.GetNode().LocalAngle()](float progress) {
-    node.SetLocalAngle(rest + kDegrees * (1 - progress) * std::sin(progress * kSwings * 2 * engine::kPi));
-  };
-  engine::Tween::Run(button, kSeconds, turn).SetEase(engine::Ease::Linear).IgnoreTimeScale();
-}
-
-}  // namespace
-
 DESCRIBE(ui_button, Widget, interactable, OnClick);
 
 void ui_button::EaseScale(Node& node, float target) {
@@ -58,6 +43,18 @@ void ui_button::Set_Lock(std::string reason) {
   interactable = lock.empty();
 }
 
+// By rotation, which rows and grids leave alone.
+void ui_button::Refuse(std::string_view reason) {
+  constexpr float kSeconds = 0.25f, kDegrees = 3, kSwings = 3;
+  AppServices::Play_SFX("outgame/refused");
+  AppServices::Say(reason);
+  if (engine::Tween::IsTweening(*this)) return;
+  const auto turn = [&node = GetNode(), rest = GetNode().LocalAngle()](float progress) {
+    node.SetLocalAngle(rest + kDegrees * (1 - progress) * std::sin(progress * kSwings * 2 * engine::kPi));
+  };
+  engine::Tween::Run(*this, kSeconds, turn).SetEase(engine::Ease::Linear).IgnoreTimeScale();
+}
+
 void ui_button::PointerDown(const engine::PointerEvent& event) {
   isAsking = !interactable;
   A_OnPointerDown(event);
@@ -73,9 +70,7 @@ void ui_button::PointerUp(const engine::PointerEvent& event) {
   // off.
   const bool isRefused = std::exchange(isAsking, false) && !interactable && !event.dragging;
   if (std::exchange(isPressing, false) && !event.dragging) A_OnPointerUp(event);
-  if (!isRefused) return;
-  Refuse(*this);
-  AppServices::Say(lock);
+  if (isRefused) Refuse(lock);
 }
 
 void ui_button::A_OnPointerDown(const engine::PointerEvent&) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "Engine/Input/Pointer.h"
 #include "Engine/Ui/RectTransform.h"
@@ -34,6 +35,8 @@ class ui_button : public engine::Widget, public engine::PressListener, public en
   bool IsLit() const { return interactable && !isPale; }
   // Not interactable for a reason in words; without one it is open.
   void Set_Lock(std::string reason);
+  // "Not now": it shakes its head and says why. So does one that is locked, by itself.
+  void Refuse(std::string_view reason);
 
   bool interactable = true;
   bool isPale = false;  // looks disabled, yet answers: whoever presses it is told what is missing

@@ -19,6 +19,7 @@
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/ui_button.h"
 
 namespace {
 
@@ -55,6 +56,10 @@ bool DrawLock(std::string_view code, Node* unlocked, Node* locked, engine::Text&
   const bool isUnlocked = Show(unlocked, IsUnlocked(code));
   if (Show(locked, !isUnlocked)) unlockInfo.SetText(UserData::Task::Get_Language_Short(UnlockTask(code)));
   return isUnlocked;
+}
+
+void Refuse(const Node& door, std::string_view unlockCode) {
+  door.Get<ui_button>()->Refuse(Offers::NotYet(unlockCode));
 }
 
 // The style comes from the server and goes into a path, so it counts only if the tables know it.
@@ -273,9 +278,9 @@ void outgame_ui_view_home::OnClick_AdShop() { outgame::Ui().window->Open("shop",
 void outgame_ui_view_home::OnClick_alchemy() { outgame::Ui().window->Open("alchemy"); }
 void outgame_ui_view_home::On_Esc() { outgame::Ui().window->Open("menu"); }
 
-void outgame_ui_view_home::OnClick_Fishing_locked() { AppServices::Say(Offers::NotYet("fishing")); }
-void outgame_ui_view_home::OnClick_Dungeon_Locked() { AppServices::Say(Offers::NotYet("dailyStage")); }
-void outgame_ui_view_home::OnClick_alchemy_locked() { AppServices::Say(Offers::NotYet("alchemy")); }
+void outgame_ui_view_home::OnClick_Fishing_locked() { Refuse(*button_fishing_locked, "fishing"); }
+void outgame_ui_view_home::OnClick_Dungeon_Locked() { Refuse(*obj_dungeon_locked, "dailyStage"); }
+void outgame_ui_view_home::OnClick_alchemy_locked() { Refuse(*obj_alchemy_locked, "alchemy"); }
 
 void outgame_ui_view_home::OnClick_S2Start() { Start(kSeason2); }
 void outgame_ui_view_home::OnClick_S3Start() { Start(kSeason3); }

@@ -20,8 +20,8 @@
 #include "User/Stages/DailyStage.h"
 #include "User/Stages/OneTimeStage.h"
 #include "User/Stages/Stage.h"
-#include "Utilities/AppServices.h"
 #include "Utilities/Widgets/Dressing.h"
+#include "Utilities/Widgets/ui_button.h"
 
 namespace {
 
@@ -95,7 +95,7 @@ void outgame_ui_view_mainStory_s1_stage::OnChanged() {
 }
 
 void outgame_ui_view_mainStory_s1_stage::OnClick() {
-  if (!isOpen) return AppServices::Say(Offers::NotYet(*myData()->Get_FloorInfo(0)));
+  if (!isOpen) return GetNode().Get<ui_button>()->Refuse(Offers::NotYet(*myData()->Get_FloorInfo(0)));
   outgame::Ui().window->Open("stage", myData());
 }
 
@@ -115,7 +115,7 @@ void outgame_ui_view_mainStory_s1_dailyStage::OnChanged() {
 }
 
 void outgame_ui_view_mainStory_s1_dailyStage::OnClick() {
-  if (!isOpen) return AppServices::Say(Offers::NotYet("dailyStage"));
+  if (!isOpen) return GetNode().Get<ui_button>()->Refuse(Offers::NotYet("dailyStage"));
   outgame::Ui().window->Open("dailyStage");
 }
 
@@ -140,7 +140,7 @@ void outgame_ui_view_mainStory_s1_s1Boss::OnChanged() {
 
 void outgame_ui_view_mainStory_s1_s1Boss::OnClick() {
   if (userStage->cleared) return;
-  if (!userStage->Get_isUnlocked()) return AppServices::Say(Offers::NotYet(*stage));
+  if (!userStage->Get_isUnlocked()) return GetNode().Get<ui_button>()->Refuse(Offers::NotYet(*stage));
   outgame::Ui().window->Open("oneTimeStage", stage);
 }
 

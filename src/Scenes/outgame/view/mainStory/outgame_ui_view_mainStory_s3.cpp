@@ -12,14 +12,14 @@
 #include "User/Account/User.h"
 #include "User/Progress/Task.h"
 #include "User/Stages/Seasons.h"
-#include "Utilities/AppServices.h"
 #include "Utilities/Layout/Extensions_Ui.h"
+#include "Utilities/Widgets/ui_button.h"
 
 namespace {
 
 constexpr float kScrollSeconds = 0.3f;
 
-auto& PlayersStage(const data_s3_element* row) { return *User::userData->s3->Get_element(row); }
+auto& PlayersStage(const data_s3_element* row) { return SeasonStageOf(*User::userData, row); }
 
 }  // namespace
 
@@ -76,6 +76,7 @@ void outgame_ui_view_mainStory_s3_stage::OnChanged() {
 }
 
 void outgame_ui_view_mainStory_s3_stage::OnClick() {
-  if (const std::string lock = Offers::NotYet(*Get_data()); !lock.empty()) return AppServices::Say(lock);
+  if (!PlayersStage(Get_data()).Get_isUnlocked())
+    return GetNode().Get<ui_button>()->Refuse(Offers::NotYet(*Get_data()));
   outgame::Ui().window->Open("stageS3", outgame_ui_window_stageS3_InitData{Get_data()});
 }

@@ -71,7 +71,7 @@ class outgame_ui_window_story_album_element : public Component, public IPrefabIn
   }
 
   void OnClick_Button() {
-    if (!IsRevealed()) return AppServices::Say(data_language::Get_element("toast", "album_notSeen"));
+    if (!IsRevealed()) return GetNode().Get<ui_button>()->Refuse(data_language::Get_element("toast", "album_notSeen"));
     outgame::Ui().selector->Open("storyIllust", dataElement->illust());
   }
 
