@@ -59,7 +59,7 @@ TEST_F(Popups, EarningsAreCountedWhenTheyLandAndSpendingAtOnce) {
     RewardResult reward;
     reward.currency.Add(gems.myData, 30);
     user.currency->Add({gems.myData, 30});
-    ui().popup->Add(outgame_ui_popup_reward_InitData(reward));
+    outgame::ins->ShowReward(reward);
   };
   earn();
   earn();

@@ -178,4 +178,7 @@ void outgame::ShowAdsLevel(int levelBefore, int experienceBefore, int experience
   ui->popup->Add(outgame_ui_popup_adsLv_InitData(levelBefore, experienceBefore, experienceGained));
 }
 
-void outgame::ShowReward(const RewardResult& result) { ui->popup->Add(outgame_ui_popup_reward_InitData(result)); }
+void outgame::ShowReward(const RewardResult& result) {
+  ui->earnings->HoldBack(result);
+  ui->popup->Add(outgame_ui_popup_reward_InitData(result));
+}

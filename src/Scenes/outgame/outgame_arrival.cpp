@@ -18,7 +18,7 @@ namespace {
 
 void AnnounceHeroes(UserData& userData, outgame_ui_popup& popup) {
   const auto joined = userData.hero->Check_NewHeroes();
-  if (joined.reward) popup.Add(outgame_ui_popup_reward_InitData(*joined.reward));
+  if (joined.reward) outgame::ins->ShowReward(*joined.reward);
   for (const auto* hero : joined.newHeroes) popup.Add(outgame_ui_popup_newHero_InitData(hero));
 }
 

@@ -36,11 +36,8 @@ void outgame_ui_earnings::SendCoin(Vec3 from) {
 void outgame_ui_earnings::LateFrame() {
   constexpr size_t kPictures = 8, kInTheAir = 24;
   const outgame_ui_popup& popup = *outgame::Ui().popup;
-  for (const auto& entry : popup.NewData()) {
-    if (const auto* shown = dynamic_cast<const outgame_ui_popup_reward_InitData*>(entry.get())) HoldBack(shown->reward);
-  }
   std::erase_if(flying, [this](Picture& picture) { return Move(picture); });
-  if (popup.Shown() || !popup.NewData().empty() || outgame::Ui().isPlaying) return;  // the intro hides the counters
+  if (popup.Shown() || popup.HasNewData() || outgame::Ui().isPlaying) return;  // the intro hides the counters
 
   const size_t kinds = std::max<size_t>(waiting.size(), 1);
   for (const Bunch& bunch : std::exchange(waiting, {}))

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "Scenes/widgets/RewardPopupData.h"
 #include "Utilities/FrameSteps.h"
 #include "Utilities/Notification/Refresher.h"
 #include "Utilities/Vocabulary.h"
@@ -20,6 +19,8 @@ class outgame_ui_earnings : public Component {
 
   static void Describe(Class<outgame_ui_earnings>& c);
 
+  // The counters leave it out until it has flown. Called before its popup is added.
+  void HoldBack(const RewardResult& reward);
   // `counted` fires when the amount changes. Without a counter in sight nothing flies.
   void Send(Refresher& counted, const engine::Sprite* picture, Vec3 from);
   // A single coin for a dish that has been sold. There are never many in the air.
@@ -45,7 +46,6 @@ class outgame_ui_earnings : public Component {
     float bend, time;  // below 0 while it waits for those before it
   };
 
-  void HoldBack(const RewardResult& reward);
   void Depart(const Bunch& bunch, int count);
   bool Move(Picture& picture);
   void Land(Picture& picture);

@@ -29,8 +29,8 @@ class outgame_ui_popup : public outgame_ui_layer {
   }
   // Also while what is held has been hidden from outside.
   bool HasAnyData() const { return !addList.empty() || !initDataList.empty(); }
-  // What was added in this frame.
-  const std::vector<std::shared_ptr<const IInitData>>& NewData() const { return addList; }
+  // Something was added in this frame.
+  bool HasNewData() const { return !addList.empty(); }
   // Closes the popup that is shown.
   void Next();
   void ShowLastData();

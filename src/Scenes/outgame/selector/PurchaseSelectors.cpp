@@ -8,7 +8,6 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
-#include "Scenes/outgame/popup/popup_data.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
 #include "User/Economy/Stamina.h"
@@ -71,9 +70,9 @@ void outgame_ui_selector_purchase::OnSliderChanged() {
 
 void outgame_ui_selector_purchase::OnClick_OK() {
   if (CheckDateIndex_GetExit()) return;
-  std::optional<RewardResult> bought = Buy(Amount());
+  const auto bought = Buy(Amount());
   if (!bought) return;
-  outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(std::move(*bought)));
+  outgame::ins->ShowReward(*bought);
   On_Esc();
 }
 

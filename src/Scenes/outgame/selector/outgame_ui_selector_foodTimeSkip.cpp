@@ -8,7 +8,6 @@
 #include "Engine/Ui/Control.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
-#include "Scenes/outgame/popup/popup_data.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
 #include "Utilities/AppServices.h"
@@ -72,8 +71,8 @@ void outgame_ui_selector_foodTimeSkip::OnClick_OK() {
   if (!foodSellTime()) return Refuse("food_nothingToSell");
   if (!Holds(Tickets())) return Refuse("timeSkip_lack");
 
-  if (auto earned = User::userData->food->TimeSkip(Tickets())) {
-    outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(std::move(*earned)));
+  if (const auto earned = User::userData->food->TimeSkip(Tickets())) {
+    outgame::ins->ShowReward(*earned);
     AppServices::Play_SFX("outgame/sfx_pop_pos");
   }
   On_Esc();

@@ -39,10 +39,9 @@ void Flip(bool& choice) {
 void CookAndTell(int stamina) {
   auto result = User::userData->food->AutoAdd(stamina);
   MainController_autoSave::TrySave_LocalAndSever();
-  outgame_ui_popup& popup = *outgame::Ui().popup;
-  if (result.foodResult) popup.Add(outgame_ui_popup_cookResult_InitData(std::move(*result.foodResult)));
+  if (result.foodResult) outgame::Ui().popup->Add(outgame_ui_popup_cookResult_InitData(std::move(*result.foodResult)));
   outgame_ui_advertise::TryShow_iap_package_stamina();
-  if (result.rewardResult) popup.Add(outgame_ui_popup_reward_InitData(std::move(*result.rewardResult)));
+  if (result.rewardResult) outgame::ins->ShowReward(*result.rewardResult);
 }
 
 }  // namespace

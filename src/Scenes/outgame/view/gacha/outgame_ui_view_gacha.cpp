@@ -37,7 +37,7 @@ void PlayDraw(Draw draw, const std::string& style) {
     if (eventCurrency.second > 0) {
       RewardResult coupons;
       coupons.currency[eventCurrency.first] = eventCurrency.second;
-      ui.popup->Add(outgame_ui_popup_reward_InitData(coupons));
+      outgame::ins->ShowReward(coupons);
     }
     if (!results.empty()) ui.popup->Add(outgame_ui_popup_gachaResult_InitData(std::move(results)));
   });

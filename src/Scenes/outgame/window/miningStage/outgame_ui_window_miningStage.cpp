@@ -193,7 +193,7 @@ void MineWindow::StartSearch(bool useFuel) {
   const auto collect = [useFuel] {
     const auto reward = Mine().Set_SearchSuccess(useFuel, Player().Get_current_dateIndex());
     if (!reward) return;
-    outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(*reward));
+    outgame::ins->ShowReward(*reward);
     MainController_autoSave::TrySave_LocalAndSever();
   };
   outgame::Ui().selector->Try_Show_Working(

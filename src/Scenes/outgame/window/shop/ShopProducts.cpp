@@ -99,8 +99,7 @@ void outgame_ui_window_currency_gem::WriteCoolTime() {
 void outgame_ui_window_currency_gem::OnClick_Package() {
   if (Purchases().Can_Purchase(package_gem())) return Store::Buy("package_gem");
   if (!Purchases().Can_Receive_package_gem()) return;
-  if (const auto gems = Purchases().Receive_package_gem())
-    outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(*gems));
+  if (const auto gems = Purchases().Receive_package_gem()) outgame::ins->ShowReward(*gems);
 }
 
 DESCRIBE(outgame_ui_window_currency_gem_element, Observer_MultiRefresher, text_title, text_number, text_price,

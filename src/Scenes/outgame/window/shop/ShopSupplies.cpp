@@ -89,7 +89,7 @@ void outgame_ui_window_shop_shop::OnClick_free() {
     };
     outgame::Ui().selector->Show_Warning({.text_code = "showAds_freeStamina", .action_ok = noAdvert});
   } else if (const auto gift = stamina.Add_Free_PurchasedUser()) {
-    outgame::Ui().popup->Add(outgame_ui_popup_reward_InitData(*gift));
+    outgame::ins->ShowReward(*gift);
   }
 }
 
