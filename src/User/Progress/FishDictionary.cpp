@@ -18,11 +18,6 @@ int FishPage::Get_currentTotalNum() const {
   return root->task->Get_element(UserData::Task::Type::fish, myData->name)->progressInt();
 }
 
-bool FishPage::Get_isDone() const {
-  const auto remaining = myData->rankInfo().Get_remainingProgress(currentLv, Get_currentTotalNum());
-  return remaining && *remaining < 1;
-}
-
 int FishPage::Get_totalNeedProgress() const { return myData->rankInfo().Get_totalNeedProgress(currentLv).value_or(0); }
 
 int FishPage::Get_totalDoneProgress() const {
@@ -32,21 +27,6 @@ int FishPage::Get_totalDoneProgress() const {
 int FishPage::Get_rewardCurrencyNum() const {
   const auto& amounts = myData->rankInfo().rewardCurrencyNum;
   return amounts.empty() ? 0 : amounts[std::min<size_t>(currentLv, amounts.size() - 1)];
-}
-
-FishPage::Status FishPage::Compute_Status() const {
-  if (cleared || myData->rankInfo().Get_isClearedOrOutOfIndex(currentLv)) return Status::cleared;
-  return Get_isDone() ? Status::done : Status::doing;
-}
-
-std::optional<RewardResult> FishPage::Set_Reward() {
-  if (Get_Status() != Status::done) return {};
-  const auto reward = myData->rankInfo().Get_reward(currentLv);
-  ++currentLv;
-  Update_Status();
-  auto result = reward ? root->Set_Reward(*reward) : std::nullopt;
-  OnChanged.Invoke();
-  return result;
 }
 
 }  // namespace user_element

@@ -5,11 +5,10 @@
 
 namespace user_element {
 
-class FishPage : public StatusElement<data_fish_element, StepStatus> {
+class FishPage : public StepElement<data_fish_element> {
  public:
   static void Describe(engine::Class<FishPage>& c);
 
-  bool Get_isDone() const;
   bool Get_isUnlock() const { return Get_currentTotalNum() != 0; }
   int Get_currentTotalNum() const;
   // Catches from the beginning: up to the end of this step (0 once cleared), and of the one before.
@@ -19,13 +18,10 @@ class FishPage : public StatusElement<data_fish_element, StepStatus> {
   int Get_currentNeedProgress() const { return Get_totalNeedProgress() - Get_totalDoneProgress(); }
   int Get_currentProgress() const { return Get_currentTotalNum() - Get_totalDoneProgress(); }
   int Get_rewardCurrencyNum() const;
-  std::optional<RewardResult> Set_Reward();
-
-  int currentLv = 0;  // steps paid
-  bool cleared = false;
 
  private:
-  Status Compute_Status() const override;
+  const RewardLadder& Ladder() const override { return myData->rankInfo(); }
+  int Counted() const override { return Get_currentTotalNum(); }
 };
 
 }  // namespace user_element

@@ -100,25 +100,9 @@ void RepeatQuest::Describe(engine::Class<RepeatQuest>& c) {
   MEMBERS(cleared);
 }
 
-bool RepeatQuest::Get_isDone() const {
+int RepeatQuest::Counted() const {
   const auto* counter = root->task->Get_element(myData->needTask);
-  const auto remaining = myData->Get_remainingProgress(currentLv, counter ? counter->progressInt() : 0);
-  return remaining && *remaining < 1;
-}
-
-RepeatQuest::Status RepeatQuest::Compute_Status() const {
-  if (cleared || myData->Get_isClearedOrOutOfIndex(currentLv)) return Status::cleared;
-  return Get_isDone() ? Status::done : Status::doing;
-}
-
-std::optional<RewardResult> RepeatQuest::Set_Reward() {
-  if (Get_Status() != Status::done) return {};
-  const auto reward = myData->Get_reward(currentLv);
-  ++currentLv;
-  Update_Status();
-  auto result = reward ? root->Set_Reward(*reward) : std::nullopt;
-  OnChanged.Invoke();
-  return result;
+  return counter ? counter->progressInt() : 0;
 }
 
 }  // namespace user_element

@@ -42,18 +42,13 @@ class SubQuest : public StatusElement<data_subQuest_element, SubQuestStatus> {
   Status Compute_Status() const override;
 };
 
-class RepeatQuest : public StatusElement<data_repeatQuest_element, StepStatus> {
+class RepeatQuest : public StepElement<data_repeatQuest_element> {
  public:
   static void Describe(engine::Class<RepeatQuest>& c);
 
-  bool Get_isDone() const;
-  std::optional<RewardResult> Set_Reward();
-
-  int currentLv = 0;  // steps paid
-  bool cleared = false;
-
  private:
-  Status Compute_Status() const override;
+  const RewardLadder& Ladder() const override { return *myData; }
+  int Counted() const override;
 };
 
 }  // namespace user_element
