@@ -45,7 +45,7 @@ TEST_F(Errands, TheBoxListsFourFavoursAndTheRailAllWithThePaidOneGone) {
   player.StepFrames(2);
   EXPECT_EQ(ui().mission->GetAllBelow<outgame_ui_mission_subQuestElement>().size(), 4u);
 
-  player.Do("tap favours/mission_favour\nwait 0.6\ntap favour/collect\nuntil popup/reward");
+  player.Do("tap box/favours\nwait 0.6\ntap favour/collect\nuntil popup/reward");
   EXPECT_TRUE(user.subQuest->Get_element(favours[0])->cleared);
   player.Do("wait 1\nback\nwait 0.5\nexpect favour/title \"" +
             user.subQuest->Get_VisibleQuestList()[0]->ToString_title() + "\"");

@@ -27,6 +27,7 @@ void outgame_ui_mission::OnChanged() {
   UserData& user = *User::userData;
   auto favours = user.subQuest->Get_VisibleQuestList();
   favours.resize(std::min(favours.size(), kMostFavours));
+  std::ranges::reverse(favours);  // a stack, with the first on top
   pooler_quest.ClearAndPool(favours);
   pooler_quest.parent->SetActive(!favours.empty());
 

@@ -20,7 +20,7 @@
 #include "Utilities/Widgets/ui_button.h"
 
 DESCRIBE(outgame_ui_selector_party, Observer_MultiRefresher_NeedInitialize, button_done, pooler, text_selected,
-         text_combatPower, bench, emptySeats, OnClick_Done, On_Esc);
+         text_combatPower, bench, emptySeats, legend, OnClick_Done, On_Esc);
 
 void outgame_ui_selector_party::Initialize(const Value& value) {
   const auto* given = value.As<PartyInfo>();
@@ -50,6 +50,8 @@ void outgame_ui_selector_party::OnChanged() {
   text_combatPower->SetText(
       UserData::CombatPower::Get_CombatPower_ToString(User::userData->combatPower->Get_HeroAverageCombatPower(heroes)));
   Seat(heroes);
+  const auto canGo = [](const auto* hero) { return User::userData->hero->Get_element(hero)->Get_isUnlocked(); };
+  legend->SetActive(std::ranges::any_of(partyInfo.recommendedHeroes, canGo));
 }
 
 void outgame_ui_selector_party::Seat(const HeroList& heroes) {

@@ -36,6 +36,7 @@ class outgame_ui_selector_party : public Observer_MultiRefresher_NeedInitialize,
   Ref<engine::Text> text_selected, text_combatPower;
   std::vector<Ref<engine::Skeleton>> bench;  // a figure for each seat
   std::vector<Ref<Node>> emptySeats;
+  Ref<Node> legend;  // of the mark on those who are good at this
   PartyInfo partyInfo;
 
  protected:
