@@ -113,7 +113,7 @@ void ui_entrance::ShowAt(float progress) {
   }
 }
 
-DESCRIBE(ui_exit, Widget);
+DESCRIBE(ui_exit, Widget, toBeRead);
 
 void ui_exit::Created() { group = &GroupOf(GetNode()); }
 
@@ -126,7 +126,7 @@ void ui_exit::Enabled() {
 void ui_exit::Disabled() {
   constexpr float kSeconds = 0.12f;
   // One that goes with all around it, or before it has been seen, leaves no picture.
-  if (GetNode().IsActiveSelf() || Time::UnscaledNow() - shownAt < kSeconds) return;
+  if (GetNode().IsActiveSelf() || (toBeRead == 0 && Time::UnscaledNow() - shownAt < kSeconds)) return;
   for (const ui_entrance* entrance : GetNode().GetAllBelow<ui_entrance>()) {
     if (entrance->motion == ui_entrance::Motion::Window) panels.emplace_back(&entrance->GetNode());
     if (entrance->motion == ui_entrance::Motion::Dim) lastDialog = this;
@@ -134,6 +134,7 @@ void ui_exit::Disabled() {
   if (lastDialog.Get() == this) lastDialogAt = Time::UnscaledNow();
   GetRectTransform().lingers = true;
   engine::Tween::Run(*this, kSeconds, [this](float progress) { ShowAt(progress); })
+      .SetDelay(toBeRead)
       .IgnoreTimeScale()
       .OnComplete([this] { End(); });
 }

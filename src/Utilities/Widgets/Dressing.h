@@ -100,6 +100,8 @@ class ui_exit : public engine::Widget {
   void Enabled() override;
   void Disabled() override;
 
+  float toBeRead = 0;  // seconds before it fades
+
  private:
   void ShowAt(float progress);
   void End();
