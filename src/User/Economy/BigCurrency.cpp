@@ -1,7 +1,5 @@
 #include "User/Economy/BigCurrency.h"
 
-#include <algorithm>
-
 #include "Engine/Core/Log.h"
 #include "Engine/Describe/Describe.h"
 #include "User/Progress/Task.h"
@@ -52,37 +50,3 @@ bool BigCurrency::Get_isUnlocked() const {
 }  // namespace user_element
 
 void UserData::BigCurrency::Describe(engine::Class<BigCurrency>& c) { MEMBERS(dic); }
-
-bool UserData::BigCurrency::Can_Use(BigCurrencyAmount need) {
-  return need.first && Get_element(need.first)->Can_Use(need.second);
-}
-
-void UserData::BigCurrency::Use(BigCurrencyAmount need) {
-  if (Element* holding = Get_element(need.first)) holding->Use(need.second);
-}
-
-void UserData::BigCurrency::Use_dic(const Amounts& needs) {
-  for (const auto& need : needs) Use(need);
-}
-
-bool UserData::BigCurrency::Can_Add(BigCurrencyAmount reward) {
-  return reward.first && Get_element(reward.first)->Can_Add(reward.second);
-}
-
-bool UserData::BigCurrency::Can_Add_dic(const Amounts& rewards) {
-  return std::ranges::all_of(rewards, [this](const auto& reward) { return Can_Add(reward); });
-}
-
-void UserData::BigCurrency::Add(BigCurrencyAmount reward) {
-  if (Element* holding = Get_element(reward.first)) holding->Add(reward.second);
-}
-
-void UserData::BigCurrency::Add_dic(const Amounts& rewards) {
-  for (const auto& reward : rewards) Add(reward);
-}
-
-UserData::BigCurrency::Amounts UserData::BigCurrency::Get_ownDic() const {
-  Amounts own;
-  for (const Element* holding : Held()) own.Add(holding->myData, holding->number);
-  return own;
-}

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Data/Economy/Currency.h"
-#include "User/Part.h"
+#include "User/Economy/Holdings.h"
 
 namespace user_element {
 
@@ -27,20 +27,10 @@ class BigCurrency : public UserData::DicElement<data_bigcurrency_element> {
 }  // namespace user_element
 
 // The holdings that outgrow whole numbers: gold, ether and mining shards.
-class UserData::BigCurrency : public Dic<data_bigcurrency_element, user_element::BigCurrency> {
+class UserData::BigCurrency : public user_element::Holdings<data_bigcurrency_element, user_element::BigCurrency,
+                                                            DataBigNumPairDic<data_bigcurrency_element>> {
  public:
-  using Amounts = DataBigNumPairDic<data_bigcurrency_element>;
-
   static void Describe(engine::Class<BigCurrency>& c);
-
-  bool Can_Use(BigCurrencyAmount need);
-  void Use(BigCurrencyAmount need);
-  void Use_dic(const Amounts& needs);
-  bool Can_Add(BigCurrencyAmount reward);
-  bool Can_Add_dic(const Amounts& rewards);
-  void Add(BigCurrencyAmount reward);
-  void Add_dic(const Amounts& rewards);
-  Amounts Get_ownDic() const;
 
   Element* gold() { return Get_element("normal_gold"); }
 };

@@ -74,46 +74,6 @@ std::optional<UserData::Currency::Amounts> BuyTickets(UserData::Currency::Elemen
 
 void UserData::Currency::Describe(engine::Class<Currency>& c) { MEMBERS(dic); }
 
-bool UserData::Currency::Can_Use(CurrencyAmount need) {
-  return need.first && Get_element(need.first)->Can_Use(need.second);
-}
-
-void UserData::Currency::Use(CurrencyAmount need) {
-  if (Element* holding = Get_element(need.first)) holding->Use(need.second);
-}
-
-void UserData::Currency::Use_dic(const Amounts& needs) {
-  for (const auto& need : needs) Use(need);
-}
-
-bool UserData::Currency::Try_Use(CurrencyAmount need) {
-  if (!Can_Use(need)) return false;
-  Use(need);
-  return true;
-}
-
-bool UserData::Currency::Can_Add(CurrencyAmount reward) {
-  return reward.first && Get_element(reward.first)->Can_Add(reward.second);
-}
-
-bool UserData::Currency::Can_Add_dic(const Amounts& rewards) {
-  return std::ranges::all_of(rewards, [this](const auto& reward) { return Can_Add(reward); });
-}
-
-void UserData::Currency::Add(CurrencyAmount reward) {
-  if (Element* holding = Get_element(reward.first)) holding->Add(reward.second);
-}
-
-void UserData::Currency::Add_dic(const Amounts& rewards) {
-  for (const auto& reward : rewards) Add(reward);
-}
-
-UserData::Currency::Amounts UserData::Currency::Get_ownDic() const {
-  Amounts own;
-  for (const Element* holding : Held()) own.Add(holding->myData, holding->number);
-  return own;
-}
-
 UserData::Currency::Amounts UserData::Currency::Get_own_FoodDic() {
   Amounts own;
   for (const data_currency_element* row : data::currency().list()) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Data/Economy/Currency.h"
-#include "User/Part.h"
+#include "User/Economy/Holdings.h"
 
 namespace user_element {
 
@@ -25,23 +25,11 @@ class Currency : public UserData::DicElement<data_currency_element> {
 }  // namespace user_element
 
 // What the player holds in whole units: gems, tickets, skin coins and the ingredients of dishes.
-class UserData::Currency : public Dic<data_currency_element, user_element::Currency> {
+class UserData::Currency : public user_element::Holdings<data_currency_element, user_element::Currency,
+                                                         DataNumPairDic<data_currency_element>> {
  public:
-  using Amounts = DataNumPairDic<data_currency_element>;
-
   static void Describe(engine::Class<Currency>& c);
 
-  bool Can_Use(CurrencyAmount need);
-  void Use(CurrencyAmount need);
-  void Use_dic(const Amounts& needs);
-  // Pays when it can; otherwise changes nothing.
-  bool Try_Use(CurrencyAmount need);
-  bool Can_Add(CurrencyAmount reward);
-  bool Can_Add_dic(const Amounts& rewards);
-  void Add(CurrencyAmount reward);
-  void Add_dic(const Amounts& rewards);
-
-  Amounts Get_ownDic() const;
   Amounts Get_own_FoodDic();
 
   // The tickets bought; none when they cannot be paid or would not fit.
