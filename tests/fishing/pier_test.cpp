@@ -136,6 +136,13 @@ TEST_F(Pier, TheLastBaitInTheTrapLosesTheFishAndComesBackWithTheTrap) {
   EXPECT_EQ(Top(), "");
 }
 
+TEST_F(Pier, ALockedTrapSaysWhatOpensItAndNothingIsOfferedThatNobodySells) {
+  SignIn("day3");
+  tackle().tutorial = {true, true, true};
+  ComeIn();
+  player.Do("until toTrap\nabsent toOffer\ntap toTrap\nuntil \"Crumb lends it*\"");
+}
+
 TEST_F(Pier, ATrapFillsOverMidnightAndIsEmptiedOnce) {
   Arrive(12);
   pier().OnTrapOn(12);

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "Data/Economy/Shop.h"
+#include "Data/data.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
@@ -150,7 +152,9 @@ void fishing_ui::SetTrapState(TrapState state) {
   obj_trapOnCaught->SetActive(state == TrapState::OnCaught);
   obj_trapOff->SetActive(state == TrapState::Off);
   obj_trapLock->SetActive(state == TrapState::Lock);
-  obj_offer->SetActive(!User::userData->ads->stat_fishing);
+  // Without a store there is nothing behind the offer.
+  const bool isSold = !data::iap().Get_element("package_fishing")->GetPriceString().empty();
+  obj_offer->SetActive(isSold && !User::userData->ads->stat_fishing);
   button_trap->interactable = true;
   trapState = state;
 }
