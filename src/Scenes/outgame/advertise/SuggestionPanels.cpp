@@ -88,6 +88,7 @@ class PackagePanel : public outgame_ui_advertise_base {
     if (amount) text.SetText(FormatNumber(*amount));
   }
 };
+REGISTER_CLASS(PackagePanel);
 
 class outgame_ui_advertise_iap_package_mining : public PackagePanel {
  public:
