@@ -32,7 +32,8 @@ constexpr int kMostLayers = 256;
 constexpr int kSpareLayers = 1, kLeastSceneLayers = 12;
 constexpr int kMostIdleLayers = 6;  // beyond that, a scene that needs less gets a smaller texture
 constexpr int kFilesAFrame = 3;
-constexpr int kFramesApart = 30;  // that a window is drawn from several arrays before one is made for it
+constexpr size_t kFilesAtOnce = 4;  // that a thread fetches for a window
+constexpr int kFramesApart = 30;    // that a window is drawn from several arrays before one is made for it
 
 int OnGrid(int length) { return (length + kGrid - 1) / kGrid * kGrid; }
 
@@ -288,8 +289,8 @@ void Pages::FinishGrowing() {
   Adopt(arrays[0], made.texture ? made.texture : MakeArray(made.capacity), made.capacity);
 }
 
-// Has a thread make one array of all that the window shows. Over a scene that is still to be seen, it holds what that
-// lacks. What comes later follows alone, so that it is there soon, and joins the rest after a while.
+// Has a thread fetch what is missing, a few pages at a time, so that the first are there soon. After a while it makes
+// one array of all that the window shows; over a scene that is still to be seen, of what that lacks.
 void Pages::BringTogether() {
   if (!isInView || job) return;
   const auto isOfScene = [this](int page) { return std::ranges::find(arrays[0].pages, page) != arrays[0].pages.end(); };
@@ -302,8 +303,8 @@ void Pages::BringTogether() {
   if (isWhole && frame - lastTogether < kFramesApart) return;
 
   std::vector<int> wanted = drawn;
-  if (showsScene) std::erase_if(wanted, isOfScene);
-  if (!isWhole && added > 0) std::erase_if(wanted, isThere);
+  std::erase_if(wanted, [&](int page) { return isWhole ? showsScene && isOfScene(page) : isThere(page); });
+  if (!isWhole && wanted.size() > kFilesAtOnce) wanted.resize(kFilesAtOnce);
   if (!wanted.empty()) Bring(std::move(wanted));
 }
 
