@@ -18,9 +18,9 @@ struct PagePlace {
 
 // All pages of the atlas, and the texture arrays in which those in use take turns. A page gets a layer when it is first
 // drawn and may lose it after a while unseen. The first array holds what a scene shows from its start, and so is drawn
-// with one call. For a window that needs more, a thread fills another one while the window enters, with all that it
-// shows, also what the scene has; that goes some seconds after the window. Only the uploads, `Release`, and the frame
-// in which such an array arrives touch the graphics card.
+// with one call. What a window lacks, a thread fetches while the window enters. Then it makes an array of all that the
+// window shows, also of what the scene has, which goes some seconds after the window. Only the uploads, `Release`, and
+// the frame in which such an array arrives touch the graphics card.
 class Pages {
  public:
   static constexpr int kSide = 1024;
