@@ -100,8 +100,9 @@ void SimulatedPlayer::Melt() {
   for (const auto& source : std::views::reverse(alchemy.Get_MeltSourceList())) {  // thread and timber come last
     if (!WantsMore(source.name())) alchemy.Melt(source, alchemy.Get_CanMeltAmount(source));
   }
-  const bool drawsForOutfits = WantsMore("skin_hero") || WantsMore("skin_town");
-  const std::string_view wanted = drawsForOutfits || !IsOpen("collection") ? "normal_gem" : "normal_collection";
+  const bool collects = plays == Plays::Everything && IsOpen("collection");
+  const bool draws = !collects || WantsMore("skin_hero") || WantsMore("skin_town");
+  const std::string_view wanted = draws ? "normal_gem" : "normal_collection";
   std::optional<RewardResult> made;
   for (const auto& source : alchemy.Get_MakingSourceList()) {
     if (source.name() == wanted) alchemy.Making(source, alchemy.Get_CanMakingAmount(source), made);
