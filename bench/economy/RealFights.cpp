@@ -28,19 +28,18 @@ void LoadPlayer(std::string_view save) {
   User::userData->Initialize();
 }
 
-// Nobody sets off with helpers alone.
-bool StrikesMany(const data_character_element_hero* hero) {
+// Somebody whose skill hurts, and not only helps.
+bool IsStriker(const data_character_element_hero* hero) {
   constexpr float kStrong = 5;  // default attacks
-  const auto number = [hero](std::string_view name) {
-    return RankInfoListExtension::Get_Value(hero->rankInfo, 1, hero->name, "active_000", name);
-  };
-  return number("area") > 0 && number("damageEffectiveness") >= kStrong;
+  return RankInfoListExtension::Get_Value(hero->rankInfo, 1, hero->name, "active_000", "damageEffectiveness") >=
+         kStrong;
 }
 
-// Whoever knows the answer to a trouble or the boss, one or two in front, and shooters behind, at least one of whom
-// strikes many at once: others each time. Heroes who have not kept up stay at home.
+// Whoever knows the answer to a trouble or the boss, one or two in front, and shooters behind, with two strikers among
+// them if there are as many: others each time. Heroes who have not kept up stay at home.
 HeroList ChooseParty(const SimulatedFight& fight, uint64_t luck) {
   constexpr float kKeptUp = 0.8f;
+  constexpr int kStrikers = 2;
   const auto heroes = User::userData->hero->Get_unlockedHeroList();
   const int highestRank = (*std::ranges::max_element(heroes, {}, [](const auto* hero) { return hero->rank; }))->rank;
   HeroList front, behind;
@@ -60,12 +59,14 @@ HeroList ChooseParty(const SimulatedFight& fight, uint64_t luck) {
   for (HeroList* row : {&front, &behind}) {
     if (!row->empty()) std::ranges::rotate(*row, row->begin() + luck % row->size());
   }
-  if (std::ranges::none_of(wanted, StrikesMany)) {
-    const auto striker = std::ranges::find_if(behind, StrikesMany);
-    if (striker != behind.end()) std::rotate(behind.begin(), striker, striker + 1);
-  }
   const size_t inFront = std::min<size_t>(1 + luck % 2, front.size());
   wanted.insert(wanted.end(), front.begin(), front.begin() + inFront);
+  auto firstHelper = behind.begin();
+  for (auto strikers = std::ranges::count_if(wanted, IsStriker); strikers < kStrikers; ++strikers) {
+    const auto next = std::find_if(firstHelper, behind.end(), IsStriker);
+    if (next == behind.end()) break;
+    std::rotate(firstHelper++, next, next + 1);
+  }
   wanted.insert(wanted.end(), behind.begin(), behind.end());
   wanted.insert(wanted.end(), front.begin() + inFront, front.end());
   HeroList party;
