@@ -33,7 +33,7 @@ void CheckMembers(const Mentions& mentions, std::string_view folder, std::string
   }
 }
 
-const AssetCheck check("unnamed", [] {
+const AssetCheck unnamedCheck("unnamed", [] {
   const Mentions& mentions = Mentions::OfProject();
   CheckFiles(mentions, "prefabs", ".json");
   for (const char* ending : {".animator", ".clip", ".tree"}) CheckFiles(mentions, "", ending);
