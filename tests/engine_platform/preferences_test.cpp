@@ -121,6 +121,7 @@ TEST_F(PreferencesTest, AStalledDiskGetsOnlyTheNewestValue) {
 
   EXPECT_EQ(files::Read(File("other.new")), "stalled");
   EXPECT_EQ(files::Read(File("save.new")), "3");
+  Preferences::Flush();  // What went into a pipe is not on a disk.
   EXPECT_TRUE(Preferences::Flush());
   EXPECT_EQ(files::Read(File("save")), "3");
 }

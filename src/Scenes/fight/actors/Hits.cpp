@@ -169,7 +169,8 @@ FreeRoom fight_actor_animate::HitProcessor::RoomForNumbers() {
       if (number) room.KeepClear(number->Extent());
     }
   }
-  if (const fight_actor_animate* target = fight.input->heroActionInfoHolder->tappedTarget()) {
+  const auto& orders = fight.input->heroActionInfoHolder;  // the test stage takes none
+  if (const fight_actor_animate* target = orders ? orders->tappedTarget() : nullptr) {
     room.KeepClear(Rect::Around(fight.input->SignAbove(*target), {0.7f, 0.7f}));
   }
   return room;
