@@ -215,7 +215,12 @@ PagePlace Pages::TakeLayer() {
     }
     // In view, a scene keeps its pages under a window that hides them, so that it is there at once when that goes. One
     // frame unseen proves nothing: the page may belong to something that is drawn later in this one.
-    if (!isInView && oldest && frame - oldest->lastDrawn > 1) return std::exchange(oldest->place, {.isThere = false});
+    if (!isInView && oldest && frame - oldest->lastDrawn > 1) {
+      const PagePlace place = oldest->place;
+      arrays[place.array].pages[place.layer] = kNoPage;
+      oldest->place = Find(static_cast<int>(oldest - pages.data()));  // Another array may still hold it.
+      return place;
+    }
     // Making the scene's own array anew sends all of its pages again, which nobody may see.
     const size_t number = isInView ? FreeArray() : 0;
     array = arrays.begin() + static_cast<ptrdiff_t>(number);
