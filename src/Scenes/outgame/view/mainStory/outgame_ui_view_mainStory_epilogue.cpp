@@ -58,10 +58,11 @@ void outgame_ui_view_mainStory_epilogue::Initialize(const Value& value) {
   const bool hasSideStreets = unlocks.Get_IsUnlocked("epilogueSub");
   overlayBeforeSubstoryUnlock->SetActive(!hasSideStreets);
   overlayAfterSubstoryUnlock->SetActive(hasSideStreets);
-  for (size_t i = 0; ui_button * street : overlayBeforeSubstoryUnlock->GetAllBelow<ui_button>()) {
-    const std::string own =
-        Offers::NotYet(*data::epilogueSub().Get_element(kStreets[i++], 1));  // may open later than all
-    street->Set_Lock(own.empty() ? Offers::NotYet("epilogueSub") : own);
+  // A street may open later than they do as a whole.
+  const auto signs = overlayBeforeSubstoryUnlock->GetAllBelow<ui_button>();
+  for (size_t i = 0; i < std::min(signs.size(), kStreets.size()); ++i) {
+    const std::string own = Offers::NotYet(*data::epilogueSub().Get_element(kStreets[i], 1));
+    signs[i]->Set_Lock(own.empty() ? Offers::NotYet("epilogueSub") : own);
   }
   const bool hasContract = unlocks.Get_IsUnlocked("silverDragonContract");
   silverDragonContractButton->GetNode().SetActive(hasContract);
