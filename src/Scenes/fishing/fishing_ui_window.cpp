@@ -272,7 +272,7 @@ REGISTER_CLASS(fishing_ui_window_iap_package_fishing);
 
 class fising_ui_window_fishTrapSelector : public Observer_MultiRefresher {
  public:
-  FIELDS(Observer_MultiRefresher, text_bait, text_baitMaxInfo, slider, crumbs, OnChangeSlider, OnClick_Install, On_Esc);
+  FIELDS(Observer_MultiRefresher, text_bait, text_baitMaxInfo, slider, crumbs, OnChangeSlider, OnClick_Install);
 
   void Enabled() override {
     slider->SetBounds(0, 1);

@@ -20,7 +20,7 @@
 #include "Utilities/Widgets/ui_button.h"
 
 DESCRIBE(outgame_ui_selector_party, Observer_MultiRefresher_NeedInitialize, button_done, pooler, text_selected,
-         text_combatPower, bench, emptySeats, legend, OnClick_Done, On_Esc);
+         text_combatPower, bench, emptySeats, legend, OnClick_Done);
 
 void outgame_ui_selector_party::Initialize(const Value& value) {
   const auto* given = value.As<PartyInfo>();

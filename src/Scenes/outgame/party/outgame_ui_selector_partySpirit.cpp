@@ -18,7 +18,7 @@
 
 DESCRIBE(outgame_ui_selector_partySpirit, Component, button_done, elements, obj_noSelectedSpirit, obj_hasSelectedSpirit,
          text_name, text_story, text_active, text_active_coolTime, text_passive, figure, tutorial_left, tutorial_right,
-         tutorial_earthSpirit, OnClick_Done, On_Esc);
+         tutorial_earthSpirit, OnClick_Done);
 
 void outgame_ui_selector_partySpirit::Initialize(const Value& value) {
   const auto* given = value.As<PartyInfo>();

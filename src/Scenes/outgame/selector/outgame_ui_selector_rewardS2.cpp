@@ -15,7 +15,7 @@
 
 DESCRIBE(outgame_ui_selector_rewardS2, Observer_MultiRefresher_NeedInitialize, pooler_reward, pooler_s2boostReward,
          text_info, rewardReceiveButton, gotoShopButton, buttonListObject, text_allRewardsReceived, obj_rewardReceived,
-         obj_boostRewardReceived, OnClickReceiveReward, OnClickGotoShop, On_Esc);
+         obj_boostRewardReceived, OnClickReceiveReward, OnClickGotoShop);
 
 const data_maze_dungeon_element* outgame_ui_selector_rewardS2::InitData::dungeon() const {
   return data::mazeDungeon().Get_element(dungeonUID);

@@ -17,7 +17,7 @@
 #include "User/Economy/Currency.h"
 #include "Utilities/AppServices.h"
 
-DESCRIBE(outgame_ui_selector_styleFilter, Component, pooler, On_Esc);
+DESCRIBE(outgame_ui_selector_styleFilter, Component, pooler);
 
 void outgame_ui_selector_styleFilter::Enabled() {
   std::vector<std::string> styles = data::skin().styleFilterList;

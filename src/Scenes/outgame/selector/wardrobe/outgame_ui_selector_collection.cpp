@@ -22,7 +22,7 @@ UserData::Currency::Element& Polish() { return *User::userData->currency->Get_el
 DESCRIBE(outgame_ui_selector_collection, Observer_MultiRefresher, text_title, text_unlocked_lv, text_unlocked_ownAmount,
          text_button_price, obj_card_locked, obj_card_unlocked, obj_locked_lvInfo, obj_unlocked_lvInfo,
          obj_button_withPrice, obj_button_free, img_card_icon_locked, img_card_icon_unlocked,
-         img_unlocked_ownAmount_fill, pooler_StatInfo, button_upgrade, OnClick_Upgrade, On_Esc);
+         img_unlocked_ownAmount_fill, pooler_StatInfo, button_upgrade, OnClick_Upgrade);
 
 void outgame_ui_selector_collection::Set_refreshers() {
   userCollection = User::userData->collection->Get_element(myData());

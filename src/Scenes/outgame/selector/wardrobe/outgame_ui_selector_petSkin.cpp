@@ -28,7 +28,7 @@ bool CanPayFor(const data_pet_element::SkinInfo& skin) {
 
 DESCRIBE(outgame_ui_selector_petSkin, Observer_MultiRefresher_NeedInitialize, pooler, img_selectedIcon,
          img_selectedCurrencyIcon, text_selectedStat, text_selectedCurrencyNum, text_totalStat, button_buyButton,
-         button_equipButton, OnClick_Equip, OnClick_Buy, On_Esc);
+         button_equipButton, OnClick_Equip, OnClick_Buy);
 
 void outgame_ui_selector_petSkin::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();

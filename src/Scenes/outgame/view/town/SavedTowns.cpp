@@ -29,7 +29,7 @@ void LoadUnderCover(const std::string& layout) {
 
 }  // namespace
 
-DESCRIBE(outgame_ui_window_saveTown, Component, OnClick_Clipboard_Save, OnClick_Clipboard_Load, On_Esc);
+DESCRIBE(outgame_ui_window_saveTown, Component, OnClick_Clipboard_Save, OnClick_Clipboard_Load);
 
 void outgame_ui_window_saveTown::LoadTownState(const std::string& townStateToLoad) {
   if (!outgame::ins) return;

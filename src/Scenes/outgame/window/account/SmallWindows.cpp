@@ -14,7 +14,7 @@
 // Sends a code as it was typed. The field keeps one that was refused.
 class outgame_ui_window_apiCoupon : public Component, public IOn_Esc {
  public:
-  FIELDS(Component, inputField, OnClick_Submit, On_Esc);
+  FIELDS(Component, inputField, OnClick_Submit);
 
   void Enabled() override { ClearInputField(); }
   void ClearInputField() { inputField->SetText(""); }
@@ -40,7 +40,7 @@ REGISTER_CLASS(outgame_ui_window_apiCoupon);
 // The number by which support knows the player, and the way to the channel's support page.
 class outgame_ui_window_apiCs : public Component, public IOn_Esc {
  public:
-  FIELDS(Component, text_uid, OnClick_Link, OnClick_CopyUID, On_Esc);
+  FIELDS(Component, text_uid, OnClick_Link, OnClick_CopyUID);
 
   void Enabled() override { text_uid->SetText(Format(data_language::Get_element("global", "cs_uid"), Uid())); }
   void OnClick_Link() { MarketVendorDelegator::PlatformStrategy().CallCS(); }
@@ -59,7 +59,7 @@ REGISTER_CLASS(outgame_ui_window_apiCs);
 
 class outgame_ui_window_apiNotice : public Observer, public IOn_Esc {
  public:
-  FIELDS(Observer, text_notice, none, On_Esc);
+  FIELDS(Observer, text_notice, none);
 
   Refresher* refresher() override { return &User::serverData->notice.onChanged; }
   void On_Esc() override { GetNode().SetActive(false); }
@@ -79,7 +79,7 @@ REGISTER_CLASS(outgame_ui_window_apiNotice);
 // Turns a guest into a linked account, whose game is uploaded at once.
 class outgame_ui_window_apiLinkSocial : public Component, public IOn_Esc {
  public:
-  FIELDS(Component, OnClick_Apple, On_Esc);
+  FIELDS(Component, OnClick_Apple);
 
   void OnClick_Apple() {
     MainController_serverAPI::Manual_LinkSocial(SocialType::APPLE, [window = Ref(this)] {

@@ -126,7 +126,7 @@ REGISTER_CLASS(outgame_ui_window_apiCsOld_new);
 // The player's conversations with support: their list, and beside it the chosen one or the form for a new one.
 class outgame_ui_window_apiCsOld : public Component, public IOn_Esc {
  public:
-  FIELDS(Component, cs, cslist, newCs, OnClick_New, On_Esc);
+  FIELDS(Component, cs, cslist, newCs, OnClick_New);
 
   std::optional<int> selectedCs() const { return _selectedCs; }
   void Set_selectedCs(std::optional<int> idx) {

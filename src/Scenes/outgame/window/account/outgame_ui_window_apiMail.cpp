@@ -37,7 +37,7 @@ bool IsClaimed(const ServerLetter& mail) { return std::ranges::count(User::userD
 // The mailbox: letters of the game itself, which never expire, and letters of the server, which do.
 class outgame_ui_window_apiMail : public Observer, public IOn_Esc {
  public:
-  FIELDS(Observer, obj_Notice, OnClick_Refresh, On_Esc);
+  FIELDS(Observer, obj_Notice, OnClick_Refresh);
 
   Refresher* refresher() override { return &ServerMail().onListChanged; }
 

@@ -25,7 +25,7 @@ User::ServerData::SavedDataMetaBox& CloudSlots() { return User::serverData->save
 // The account's save slots on the server. It asks for them when what it knows of them is stale.
 class outgame_ui_window_apiUserData : public Observer, public IOn_Esc {
  public:
-  FIELDS(Observer, obj_enabled, obj_disabled, obj_refreshing, OnClick_Refresh, On_Esc);
+  FIELDS(Observer, obj_enabled, obj_disabled, obj_refreshing, OnClick_Refresh);
 
   Refresher* refresher() override { return &CloudSlots().OnChanged; }
 

@@ -29,8 +29,7 @@ void WriteCost(engine::Text& label, int amount, bool canPay) {
 
 }  // namespace
 
-DESCRIBE(outgame_ui_window_alchemy, Observer_MultiRefresher, tab, obj_notice, tutorial_panel, tutorial_tab_making,
-         On_Esc);
+DESCRIBE(outgame_ui_window_alchemy, Observer_MultiRefresher, tab, obj_notice, tutorial_panel, tutorial_tab_making);
 
 void outgame_ui_window_alchemy::Initialize(const Value& value) { tab->Open_Given(value, false); }
 void outgame_ui_window_alchemy::Set_refreshers() { refreshers = {&Pot().OnChanged}; }

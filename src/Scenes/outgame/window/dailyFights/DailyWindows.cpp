@@ -53,7 +53,7 @@ const Kind* CharacterRow(std::string_view name) {
 DESCRIBE(outgame_ui_window_dailyStage, Observer_MultiRefresher, pooler_worldEffectInfos, text_noRewardYet,
          text_rewardNumber, text_info_resetTime, obj_hasPackage_enabled, obj_hasPackage_disabled, partySelector,
          button_reset, text_reset_resetTime, text_reset_needAmount, tutorial_totalReward, tutorial_button_start,
-         OnClick_Start, OnClick_Reset, OnClick_PurchasePackage, On_Esc);
+         OnClick_Start, OnClick_Reset, OnClick_PurchasePackage);
 
 void outgame_ui_window_dailyStage::Initialize(const Value& value) {
   AppServices::Play_SFX(isEnabled ? "outgame/sfx_paper_pos" : "outgame/sfx_wood_low");
@@ -144,7 +144,7 @@ void outgame_ui_window_dailyStage::OnClick_Start() {
 DESCRIBE(outgame_ui_window_dailyBossS1, Observer_MultiRefresher, img_monsterIcon, text_monsterName, text_stageLv,
          monsterCP, worldEffectInfo, obj_tryReward_disabled, text_tryReward_resetRemainingTime, pooler_tryReward,
          pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, button_start, tutorial_rewardInfos,
-         tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight, On_Esc);
+         tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight);
 
 void outgame_ui_window_dailyBossS1::Set_refreshers() {
   refreshers = {&Player().dailyBossS1->OnChanged, &GlobalRefresher::OnDateIndexChanged, &Player().party->OnChanged,

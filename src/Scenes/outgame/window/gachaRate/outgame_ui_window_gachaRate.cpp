@@ -25,7 +25,7 @@ std::string RateText(double rate) { return Format("{0:0.##%}", rate); }
 
 }  // namespace
 
-DESCRIBE(outgame_ui_window_gachaRate, Component, pooler, tab, On_Esc, OnChange_Tap);
+DESCRIBE(outgame_ui_window_gachaRate, Component, pooler, tab, OnChange_Tap);
 
 void outgame_ui_window_gachaRate::Initialize(const Value& value) {
   gachaTable = &GachaTable::Get_NormalTable(value.As<std::string>().value_or(""));

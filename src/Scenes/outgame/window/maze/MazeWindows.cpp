@@ -44,7 +44,7 @@ const data_maze_dungeon_element* outgame_ui_window_mazeStage_StageInfo::dungeon(
 DESCRIBE(outgame_ui_window_mazeStage, Observer_MultiRefresher_NeedInitialize, text_title, text_fightInfo,
          text_monsterName, img_guest, text_monster_combatPower, img_monster_combatPower, pooler_worldEffect,
          obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit, text_reward_gem, obj_reward_gem_done,
-         obj_reward_defence_done, obj_reward_spirit_done, party, OnClickFight, On_Esc);
+         obj_reward_defence_done, obj_reward_spirit_done, party, OnClickFight);
 
 void outgame_ui_window_mazeStage::Initialize(const Value& value) {
   const auto* given = value.As<StageInfo>();

@@ -24,7 +24,7 @@ class outgame_ui_window_maze_mission : public Observer_MultiRefresher_NeedInitia
                                        public MazeBonuses {
  public:
   FIELDS(Observer_MultiRefresher_NeedInitialize, pooler_mission, text_clearedDefence, text_foodSellPrice,
-         text_etherMult, text_miningMult, OnClick_StoryReplay, On_Esc);
+         text_etherMult, text_miningMult, OnClick_StoryReplay);
 
   // The floor that the map shows behind it, and shows again after a story.
   void Initialize(const Value& value) override {

@@ -6,7 +6,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
-DESCRIBE(outgame_ui_window_menu, Component, tab, On_Esc);
+DESCRIBE(outgame_ui_window_menu, Component, tab);
 
 void outgame_ui_window_menu::Initialize(const Value& value) { tab->Open_Given(value, false); }
 

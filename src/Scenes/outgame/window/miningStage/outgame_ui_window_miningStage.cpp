@@ -85,7 +85,7 @@ void MineWindow::Describe(Class<MineWindow>& c) {
   MEMBERS(obj_search_locked, obj_search_enabled, text_search_rewardAmount, obj_search_rewardPackage,
           button_search_startSearch_fuel, text_search_needCurrency_fuel, button_search_startSearch_timeSkip,
           text_search_needCurrency_timeSkip, tutorial_panel, tutorial_left, tutorial_fuel);
-  MEMBERS(OnClick_Fight_Fuel, OnClick_Fight_TimeSkip, OnClick_Search_Fuel, OnClick_Search_TimeSkip, On_Esc);
+  MEMBERS(OnClick_Fight_Fuel, OnClick_Fight_TimeSkip, OnClick_Search_Fuel, OnClick_Search_TimeSkip);
 }
 REGISTER_CLASS(outgame_ui_window_miningStage);
 

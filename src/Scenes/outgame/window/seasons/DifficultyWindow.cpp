@@ -47,7 +47,7 @@ void ShowOnlyChild(Node& parent, int index) {
 
 DESCRIBE(DifficultyWindow, Observer_MultiRefresher_NeedInitialize, text_title, img_place, guests,
          text_monster_combatPower, img_monster_combatPower, slider_difficulty, pooler_difficulty, party, obj_isCleared,
-         tutorial_difficulty, OnClickFight, On_Esc);
+         tutorial_difficulty, OnClickFight);
 
 void DifficultyWindow::TurnAway() {
   LogError("The window ", GetNode().Name(), " needs a stage with difficulties");

@@ -45,7 +45,7 @@ std::string BonusText(RewardStatType type, float amount) {
 DESCRIBE(outgame_ui_window_stageEpilogueSub, Observer_MultiRefresher_NeedInitialize, text_title,
          text_monster_combatPower, text_statReward, img_monster_combatPower, party, reward_gold, reward_ether,
          reward_mining, reward_gold_received, reward_ether_received, reward_mining_received,
-         reward_silverDragon_received, obj_isCleared, tutorial_reward, OnClickFight, On_Esc);
+         reward_silverDragon_received, obj_isCleared, tutorial_reward, OnClickFight);
 
 void outgame_ui_window_stageEpilogueSub::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
@@ -106,7 +106,7 @@ void outgame_ui_window_stageEpilogueSub::OnClickFight() {
   SettingOff::AskIfNotFull(kParty, SettingOff::StoriesThenFight(std::move(fight), row.stories_beforeFight()));
 }
 
-DESCRIBE(outgame_ui_window_silverDragon, Component, tutorial_panel, On_Esc);
+DESCRIBE(outgame_ui_window_silverDragon, Component, tutorial_panel);
 
 DESCRIBE(outgame_ui_window_silverDragon_element, Observer_MultiRefresher, rewardStatType, text, locked, unlocked);
 

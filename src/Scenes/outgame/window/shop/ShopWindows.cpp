@@ -7,7 +7,7 @@
 #include "User/Shop/IAP.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
-DESCRIBE(outgame_ui_window_shop, Observer_MultiRefresher, tab, On_Esc);
+DESCRIBE(outgame_ui_window_shop, Observer_MultiRefresher, tab);
 
 void outgame_ui_window_shop::Initialize(const Value& value) {
   tab->Open_Given(value, initialized);

@@ -19,7 +19,7 @@
 class outgame_ui_window_oneTimeStage : public Observer_MultiRefresher_PrefabElement<data_oneTimeStage_element>,
                                        public IOn_Esc {
  public:
-  FIELDS(Observer_MultiRefresher, partySelector, text_title, text_combatPower, img_combatPower, OnClick_Start, On_Esc);
+  FIELDS(Observer_MultiRefresher, partySelector, text_title, text_combatPower, img_combatPower, OnClick_Start);
 
   void Initialize(const Value& value) override {
     if (value.As<data_oneTimeStage_element>()) return Observer_MultiRefresher_PrefabElement::Initialize(value);

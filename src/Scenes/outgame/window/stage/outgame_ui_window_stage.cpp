@@ -19,8 +19,7 @@
 #include "Utilities/AppServices.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
-DESCRIBE(outgame_ui_window_stage, Observer_MultiRefresher, img_icon, text_name, floorList, info_fight, info_search,
-         On_Esc);
+DESCRIBE(outgame_ui_window_stage, Observer_MultiRefresher, img_icon, text_name, floorList, info_fight, info_search);
 
 void outgame_ui_window_stage::Initialize(const Value& value) {
   if (value.As<data_stage_element>()) return Observer_MultiRefresher_PrefabElement::Initialize(value);

@@ -23,7 +23,7 @@
 // All that the story has shown, to be seen again: the album, and a page for each type of story.
 class outgame_ui_window_story : public Component, public IPrefabInitializable, public IOn_Esc {
  public:
-  FIELDS(Component, tab, On_Esc);
+  FIELDS(Component, tab);
 
   // The page of a type that has no stories would stay empty for ever.
   void Created() override {

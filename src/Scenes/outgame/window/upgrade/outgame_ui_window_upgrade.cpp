@@ -13,7 +13,7 @@
 #include "Utilities/Widgets/ui_global_tab.h"
 
 DESCRIBE(outgame_ui_window_upgrade, Observer_MultiRefresher, tab, obj_notice_goldLv, obj_notice_miningLv,
-         obj_notice_pet, obj_notice_cream, obj_notice_collection, On_Esc);
+         obj_notice_pet, obj_notice_cream, obj_notice_collection);
 
 void outgame_ui_window_upgrade::Initialize(const Value& value) {
   tab->Open_Given(value, initialized);

@@ -47,7 +47,7 @@ class outgame_ui_overlayWindow_weaponStage : public Observer_MultiRefresher,
          text_fight_combatPower, img_fight_combatPower, text_pageMonsterInfo, text_monsterName, obj_reward_curreny,
          obj_reward_currecny_isDone, text_reward_curreny, obj_reward_weapon, obj_reward_weapon_isDone,
          img_reward_weapon, text_reward_weapon, party, button_page_before, button_page_next, OnClick_Page_Before,
-         OnClick_Page_Next, OnClick_Start, On_Esc);
+         OnClick_Page_Next, OnClick_Start);
 
   void Initialize(const Value& value) override {
     AppServices::Play_SFX("outgame/sfx_wood_low");
@@ -148,7 +148,7 @@ REGISTER_CLASS(outgame_ui_overlayWindow_weaponStage);
 
 DESCRIBE(outgame_ui_window_weeklyBossWeapon, Observer_MultiRefresher, img_monsterIcon, text_monsterName,
          text_resetRemainingTime, text_noParty, obj_isCleared, monsterCP, worldEffectInfo, pooler_reward, partySelector,
-         tutorialPanel, OnClick_StartFight, On_Esc);
+         tutorialPanel, OnClick_StartFight);
 
 void outgame_ui_window_weeklyBossWeapon::Initialize(const Value& value) {
   if (const auto floor = value.As<int>()) targetFloor = *floor;

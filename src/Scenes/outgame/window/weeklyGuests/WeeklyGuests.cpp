@@ -17,7 +17,7 @@
 #include "User/Belongings/Party.h"
 
 DESCRIBE(WeeklyGuestWindow, Observer_MultiRefresher_NeedInitialize, img_monsterIcon, text_monsterName, text_noParty,
-         monsterCP, obj_isCleared, pooler_reward, partySelector, tutorialPanel, OnClick_StartFight, On_Esc);
+         monsterCP, obj_isCleared, pooler_reward, partySelector, tutorialPanel, OnClick_StartFight);
 
 void WeeklyGuestWindow::Draw(const Guest& guest, const RewardItem& reward) {
   const bool hasParty = !User::userData->party->Get_HeroList(name).empty();
