@@ -11,8 +11,8 @@ namespace engine {
 
 // Writes whole files behind the game's back, one after the other in the order they were given, so that no frame waits
 // for the disk. Of a file that comes again while others are still before it, only the newest value is written. What the
-// disk refuses is kept for another try. Its thread lives only while there is something to write,
-// and the process ends only after it.
+// disk refuses is kept for another try. Its thread lives only while there is something to write, and the process ends
+// only after it.
 class FileWriter {
  public:
   static FileWriter& Get();
