@@ -142,9 +142,9 @@ void outgame_ui_window_dailyStage::OnClick_Start() {
 }
 
 DESCRIBE(outgame_ui_window_dailyBossS1, Observer_MultiRefresher, img_monsterIcon, text_monsterName, text_stageLv,
-         monsterCP, worldEffectInfo, obj_tryReward_disabled, text_tryReward_resetRemainingTime, pooler_tryReward,
-         pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, button_start, tutorial_rewardInfos,
-         tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight);
+         monsterCP, worldEffectInfo, obj_tryReward_disabled, obj_isOver, text_tryReward_resetRemainingTime,
+         pooler_tryReward, pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, button_start,
+         tutorial_rewardInfos, tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight);
 
 void outgame_ui_window_dailyBossS1::Set_refreshers() {
   refreshers = {&Player().dailyBossS1->OnChanged, &GlobalRefresher::OnDateIndexChanged, &Player().party->OnChanged,
@@ -179,7 +179,8 @@ void outgame_ui_window_dailyBossS1::OnChanged() {
   partySelector->Refresh({}, data::recommendHeroInfo().GetRecommendedHeros_ByBossAndWe(boss, worldEffect), kDailyBoss,
                          UserData::Party::maxPartyCount);
   tutorial_rewardInfos->GetNode().SetActive(!isOver);
-  button_start->interactable = !isOver;
+  obj_isOver->SetActive(isOver);
+  button_start->Set_Lock(isOver ? data_language::Get_element("label", "guest.full") : "");
   RefreshTime();
 }
 

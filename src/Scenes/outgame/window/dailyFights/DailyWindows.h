@@ -67,7 +67,7 @@ class outgame_ui_window_dailyBossS1 : public Observer_MultiRefresher, public IOn
   Ref<engine::Text> text_monsterName, text_stageLv;
   Ref<ui_monsterCombatPower> monsterCP;
   PrefabInstantiator worldEffectInfo;
-  Ref<Node> obj_tryReward_disabled;
+  Ref<Node> obj_tryReward_disabled, obj_isOver;
   Ref<engine::Text> text_tryReward_resetRemainingTime;
   PrefabPooler pooler_tryReward, pooler_clearReward;
   Ref<engine::Text> text_statInfo_next, text_statInfo_total;
