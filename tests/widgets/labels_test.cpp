@@ -84,12 +84,13 @@ TEST_F(Labels, OneDialogAfterAnotherLeavesTheScreenDark) {
 }
 
 TEST_F(Labels, AClosedWindowIsGoneAtOnceButItsPictureFades) {
-  Show(R"("/screen": {"/dialog": {"ui_exit": {}, "/panel": {"ColorArea": {}, "ui_entrance": {}}}})");
-  const auto isDrawn = [this] {
+  Show(R"("/screen": {"/dialog": {"ui_exit": {}, "/panel": {"ColorArea": {}, "ui_entrance": {}},
+            "/guest": {"scale": 99, "SpriteRenderer": {"sprite": "emoji/trophy"}}}})");
+  const auto quads = [this] {
     engine::Batch batch;
     batch.Begin(engine::Mat4(1));
     canvas->Get<engine::Canvas>()->Submit(batch);
-    return batch.QuadCount() > 0;
+    return batch.QuadCount();
   };
   const auto close = [this](std::string_view name) {
     At("screen").SetActive(true);
@@ -100,16 +101,16 @@ TEST_F(Labels, AClosedWindowIsGoneAtOnceButItsPictureFades) {
   };
 
   close("dialog");
-  EXPECT_TRUE(isDrawn());
+  EXPECT_EQ(quads(), 2);
   EXPECT_EQ(engine::Input::NodeAt({640, 360}), nullptr);
   EXPECT_LT(At("panel").LocalScale().x, 1);
   StepSeconds(0.12f);
-  EXPECT_FALSE(isDrawn());
+  EXPECT_EQ(quads(), 0);
 
   close("dialog");
   At("dialog").SetActive(true);
   for (int frame = 0; frame < 15; ++frame, StepFrames()) EXPECT_EQ(The<engine::CanvasGroup>("dialog").alpha, 1);
 
   close("screen");
-  EXPECT_FALSE(isDrawn());
+  EXPECT_EQ(quads(), 0);
 }

@@ -34,10 +34,16 @@ Paint Renderer::FinalPaint() const {
 }
 
 void DrawRenderersOf(const Node& node, Batch& batch) {
-  for (Renderer* renderer = node.renderers; renderer; renderer = renderer->nextOnNode) {
-    if (renderer->drawsSubtree) continue;
-    if (renderer->BackPlace()) renderer->SubmitBack(batch);
-    renderer->Submit(batch);
+  const auto draw = [&batch](Renderer& renderer) {
+    if (renderer.drawsSubtree) return;
+    if (renderer.BackPlace()) renderer.SubmitBack(batch);
+    renderer.Submit(batch);
+  };
+  for (Renderer* renderer = node.renderers; renderer; renderer = renderer->nextOnNode) draw(*renderer);
+  if (node.IsActive()) return;
+  // What is switched off but still drawn, while it fades, has left that list.
+  for (Renderer* renderer : node.GetAll<Renderer>()) {
+    if (renderer->IsEnabled()) draw(*renderer);
   }
 }
 
