@@ -1,6 +1,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "fight_input/Hands.h"
 
@@ -73,6 +74,16 @@ TEST_F(PartyOrder, ATapTakesTheNearerMonsterAndTheNextTapLetsItGo) {
   Tap(Field(-3));
   EXPECT_EQ(ActorOf("hero_000")->control->GetCurrentAttackTarget(), nullptr);
   EXPECT_FALSE(Shows("monsterTarget"));
+}
+
+TEST_F(PartyOrder, InACrowdTheTargetsSignStandsAboveTheHealthBarsOfTheParty) {
+  Party("hero_000");
+  auto* hero = ActorOf("hero_000");
+  auto* jelly = Idle(Monster("monster_000_small", hero->Position().x + 0.3f));
+  Tap(BodyOf(jelly));
+  ASSERT_EQ(Orders().tappedTarget(), jelly);
+  RunFor(0.5f);
+  EXPECT_GT(Input().SignAbove(*jelly).y - 0.3f, hero->healthbar->healthbarTargetYRect().YMax());
 }
 
 TEST_F(PartyOrder, ATapCloseToSomebodyMeansThemAndOneBelowTheirFeetMeansThePlace) {

@@ -2,6 +2,8 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 namespace {
@@ -10,19 +12,27 @@ struct StackedBar {
   fight_healthbar* bar;
   size_t place;
   Rect rect;  // where it is going
+  bool isTarget;
 };
 using StackedBars = engine::InlineList<StackedBar, 64>;
 
-// The heaviest first, and each at its resting height.
+// The heaviest first, and each at its resting height. The target's comes last and reaches up to its sign, so that this
+// stands on no other bar.
 StackedBars RestingBarsOf(const Actors& animates) {
+  const fight_manager_input* input = fight_manager::ins->input.Get();
+  const bool hasTarget = input && input->heroActionInfoHolder;
+  const fight_actor_animate* target = hasTarget ? input->heroActionInfoHolder->tappedTarget() : nullptr;
   StackedBars bars;
   for (const fight_actor_animate* actor : animates) {
     fight_healthbar* bar = actor->healthbar;
     if (!bar || bar->ignoreSort) continue;
     bar->SetTargetY(bar->initialY);
-    bars.push_back({bar, bars.size(), bar->healthbarTargetYRect()});
+    Rect rect = bar->healthbarTargetYRect();
+    if (actor == target) rect.height += input->TappedMonsterIconYOffset;
+    bars.push_back({bar, bars.size(), rect, actor == target});
   }
   std::sort(bars.begin(), bars.end(), [](const StackedBar& a, const StackedBar& b) {
+    if (a.isTarget != b.isTarget) return b.isTarget;
     const int first = a.bar->healthbarWeight, second = b.bar->healthbarWeight;
     return first != second ? first > second : a.place < b.place;
   });
@@ -34,7 +44,7 @@ StackedBars RestingBarsOf(const Actors& animates) {
 // Each climbs until it covers no heavier one. Those are kept from the lowest up, so one walk over them is enough.
 void fight_manager_util_healthbarupdater::SlowHealthbarSortAlgorithm::Sort(const Actors& animates) {
   engine::InlineList<Rect, 64> taken;
-  for (auto [bar, place, rect] : RestingBarsOf(animates)) {
+  for (auto [bar, place, rect, isTarget] : RestingBarsOf(animates)) {
     for (const Rect& other : taken) {
       if (rect.Overlaps(other)) rect.y = other.YMax();
     }
@@ -52,7 +62,7 @@ void fight_manager_util_healthbarupdater::TestHealthbarSortAlgorithm::Sort(const
     float top;
   };
   engine::InlineList<Group, 64> groups;
-  for (const auto& [bar, place, rect] : RestingBarsOf(animates)) {
+  for (const auto& [bar, place, rect, isTarget] : RestingBarsOf(animates)) {
     Group* group = std::ranges::find_if(groups, [&rect = rect](const Group& g) { return g.bounds.Overlaps(rect); });
     if (group == groups.end()) {
       groups.push_back({rect, rect.YMax()});
