@@ -30,6 +30,14 @@ void ScaleWithSkin(FxElement& element, const KervoSkinManager& skin, float weare
   node.SetLocalScale(node.Source()->Root().LocalScale() * Vec3(scale, scale, 1));
 }
 
+void SortBeside(FxElement& element, const SortingLayerComponent* wearer, int orders) {
+  SortingLayerComponent* sorting = element.sortingLayerComponent();
+  if (!sorting || !wearer) return;
+  sorting->sortingLayerAllocMode = SortingLayerComponent::SortingLayerAllocMode::Fixed;
+  sorting->sortingLayer = wearer->sortingLayer;
+  sorting->sortingOrder = wearer->sortingOrder + orders;
+}
+
 }  // namespace
 
 DESCRIBE(KervoSkinManager_Fight, KervoSkinManager, effectPrefabMapperData, hitFlash, reddensAsTarget);
@@ -129,7 +137,7 @@ FxElement* FightEffects::ObtainAttackEffectFx(AttackPropertyType attackPropertyT
   const auto* pair = GetAttackPropertyInfo(attackPropertyType);
   FxElement* element = pair ? ObtainFromFight(pair->EffectPrefab) : nullptr;
   if (!element) return nullptr;
-  FollowParentActorSortingLayer(*element);
+  SortBlow(*element);
   ScaleWithSkin(*element, parent);
   Node& node = element->GetNode();
   node.SetWorldPosition(AttackEffectFXPlayAt(instigator));
@@ -149,12 +157,9 @@ Vec3 FightEffects::AttackEffectFXPlayAt(const Node* instigator) const {
   return at;
 }
 
-void FightEffects::FollowParentActorSortingLayer(FxElement& elem) const {
-  SortingLayerComponent* sorting = elem.sortingLayerComponent();
-  if (!sorting || !parent.sortingLayerComponent) return;
-  sorting->sortingLayerAllocMode = SortingLayerComponent::SortingLayerAllocMode::Fixed;
-  sorting->sortingLayer = parent.sortingLayerComponent->sortingLayer;
-  sorting->sortingOrder = parent.sortingLayerComponent->sortingOrder + 1;
+void FightEffects::SortBlow(FxElement& element) const {
+  const SortingLayerComponent* own = parent.sortingLayerComponent.Get();
+  SortBeside(element, own, own && own->sortingLayer == "Party" ? -1 : 1);
 }
 
 FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffectPrefabPair& statusEffectData) {
@@ -168,7 +173,7 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
 
   FxElement* element = ObtainFromFight(statusEffectData.EffectPrefab);
   if (!element) return nullptr;
-  FollowParentActorSortingLayer(*element);
+  SortBeside(*element, parent.sortingLayerComponent.Get(), 1);
   const bool isOnHead = statusEffectData.attatchAt == SlotType::Slot_Head;
   ScaleWithSkin(*element, parent, isOnHead ? std::min(WearerWidth(), kWidestHead) : WearerWidth());
   if (Node* slot = parent.GetSlot(statusEffectData.attatchAt)) {
@@ -182,7 +187,7 @@ FxElement* FightEffects::PlayStatusEffect(const EffectPrefabMapper::StatusEffect
 // Following the actor's sorting makes the two equal, and then the order of their pools would say which one is hidden.
 FxElement* FightEffects::PlayInFront(FxElement& element) const {
   ActivateAndPlay(element);
-  FollowParentActorSortingLayer(element);
+  SortBeside(element, parent.sortingLayerComponent.Get(), 1);
   if (element.sortingLayerComponent() && parent.sortingLayerComponent) element.sortingLayerComponent()->Refresh();
   return &element;
 }

@@ -36,8 +36,8 @@ class KervoSkinManager_Effect_Fight : public KervoSkinManager_Effect {
   FxElement* PlayStatusEffect(const EffectPrefabMapper::StatusEffectPrefabPair& statusEffectData);
   void StopStatusEffectFx(StatusEffectType effectType);
 
-  // Puts the element just in front of the actor.
-  void FollowParentActorSortingLayer(FxElement& elem) const;
+  // A blow bursts before a leftover, but behind one of the party, whose face must show.
+  void SortBlow(FxElement& element) const;
   ISkinnedActor* parent_actor() const;
 
  private:

@@ -26,6 +26,8 @@ def template(name, group, effect):
         made["PlaySFX_OnEnable"] = {"clip": effect["sound"]}
     if "width" in effect:
         made["FxEffectWidthSetter"] = {}
+    if group == "warnings":
+        made["SortingLayerComponent"] = {"sortingLayer": "Foreground"}  # a sign hides behind nobody
     return made
 
 
