@@ -146,6 +146,13 @@ TEST_F(Widgets, ATroubleExplainsItselfWhileItIsHeld) {
 
   player.Do("absent trouble_row/panel\nhold trouble_button 0.3\nabsent trouble_row/panel");
   EXPECT_EQ(viewer.text_info->GetText(), trouble->ToString_info());
+
+  // It stays to be read, but not until the window opens again.
+  const auto& panel = engine::RectTransform::Of(*viewer.panel);
+  EXPECT_TRUE(panel.lingers);
+  viewer.GetNode().SetActive(false);
+  viewer.GetNode().SetActive(true);
+  EXPECT_FALSE(panel.lingers);
 }
 
 TEST_F(Widgets, ALostConnectionCanBeTriedAgainAfterFiveSeconds) {

@@ -4,6 +4,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Utilities/Widgets/Dressing.h"
 
 DESCRIBE(ui_worldeffectInfo, Component, img_icon, text_info);
 
@@ -20,6 +21,12 @@ void ui_worldeffectButton_viewer::Show(const data_character_element_worldeffect&
   img_icon->SetSprite(worldEffect.icon());
   text_info->SetText(worldEffect.ToString_info());
   panel->SetActive(true);
+}
+
+// A window that opens again says nothing about what was touched before.
+void ui_worldeffectButton_viewer::Enabled() {
+  Hide();
+  if (auto* exit = panel->Get<ui_exit>()) exit->Vanish();
 }
 
 DESCRIBE(ui_worldeffectButton, Component, img_icon);

@@ -29,7 +29,7 @@ class ui_worldeffectButton_viewer : public Component {
   void Show(const data_character_element_worldeffect& worldEffect);
   void Hide() { panel->SetActive(false); }
 
-  void Enabled() override { Hide(); }
+  void Enabled() override;
 
   Ref<Node> panel;
   Ref<engine::Image> img_icon;

@@ -118,8 +118,7 @@ DESCRIBE(ui_exit, Widget, toBeRead);
 void ui_exit::Created() { group = &GroupOf(GetNode()); }
 
 void ui_exit::Enabled() {
-  engine::Tween::StopAll(*this);
-  if (GetRectTransform().lingers) End();
+  Vanish();
   shownAt = Time::UnscaledNow();
 }
 
@@ -144,9 +143,11 @@ bool ui_exit::HasJustLeft() {
   return lastDialog && Time::UnscaledNow() - lastDialogAt < kMoment;
 }
 
-void ui_exit::TakeOver() {
-  engine::Tween::StopAll(*lastDialog);
-  if (lastDialog->GetRectTransform().lingers) lastDialog->End();
+void ui_exit::TakeOver() { lastDialog->Vanish(); }
+
+void ui_exit::Vanish() {
+  engine::Tween::StopAll(*this);
+  if (GetRectTransform().lingers) End();
 }
 
 void ui_exit::ShowAt(float progress) {

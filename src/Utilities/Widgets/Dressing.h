@@ -95,6 +95,8 @@ class ui_exit : public engine::Widget {
   // For what follows within a moment: whether a dialog has just left. Its dimness is taken over.
   static bool HasJustLeft();
   static void TakeOver();
+  // Once its node is switched off: its picture goes, too.
+  void Vanish();
 
   void Created() override;
   void Enabled() override;
