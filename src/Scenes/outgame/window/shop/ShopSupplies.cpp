@@ -8,7 +8,7 @@
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/window/shop/ShopProducts.h"
-#include "Scenes/widgets/RewardPopupData.h"
+#include "Scenes/widgets/OnTheWay.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
 #include "User/Economy/Stamina.h"
@@ -53,7 +53,8 @@ void outgame_ui_window_shop_shop::Set_refreshers() {
 void outgame_ui_window_shop_shop::OnChanged() {
   const UserData::Stamina& stamina = *Customer().stamina;
   text_stamina->SetText(Format("{0}<size=20> / {1}</size>", stamina.number, stamina.Get_max()));
-  text_stamina_add->SetText(Concat(stamina.number_additional));
+  const int spare = stamina.number_additional;
+  text_stamina_add->SetText(Concat(spare - static_cast<int>(OnTheWay::Of(stamina.OnChanged, spare))));
   Set_BuyUI();
   untilFull = {};
   WriteTimes();
