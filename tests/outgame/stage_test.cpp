@@ -2,6 +2,7 @@
 #include "Engine/Play/Sight.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/ui/DefeatAdvice.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory.h"
 #include "Scenes/outgame/view/mainStory/outgame_ui_view_mainStory_s1.h"
 #include "Scenes/outgame/window/stage/outgame_ui_window_stage.h"
@@ -104,6 +105,33 @@ TEST_F(StageWindow, APartyWithRoomIsAskedAndTheFightLeadsBackToThisWindow) {
   const auto& back = *fight.returnSceneInfo.initData.As<outgame::InitUIState>();
   EXPECT_EQ(back.view, outgame::ViewType::mainStory);
   EXPECT_EQ(back.window, "stage");
+}
+
+TEST_F(StageWindow, ADefeatIsFollowedByWhatThisPlayerLacks) {
+  UserData& user = Play("day3");
+  const auto advice = [](const char* troubles, const Codes& party) {
+    FightData::Given lost{.statDic = &User::userData->globalStat->Get_StatDic()};
+    if (*troubles) {
+      lost.worldEffects = {
+          dynamic_cast<const data_character_element_worldeffect*>(data::character().Get_element(troubles))};
+    }
+    for (const auto* hero : data::character().Get_Heroes(party)) lost.heroes.push_back({hero});
+    return DefeatAdvice(FightData(std::move(lost)));
+  };
+  const auto levels = [&](int damage, int hp, double gold) {
+    user.goldLv->Get_element("damage")->lv = damage;
+    user.goldLv->Get_element("hp")->lv = hp;
+    user.bigCurrency->gold()->number = gold;
+  };
+  const Codes full{"hero_000", "hero_001", "hero_002", "hero_003"};
+
+  levels(15, 3, 0);
+  EXPECT_THAT(advice("", full), testing::HasSubstr("health. Spend gold on “Eat Properly”"));
+  EXPECT_THAT(advice("", {"hero_000"}), testing::HasSubstr("empty seat"));
+  levels(3, 15, 0);
+  EXPECT_THAT(advice("", full), testing::HasSubstr("damage. Spend gold on “Sharpen the Knives”"));
+  levels(15, 14, 1e9);
+  EXPECT_THAT(advice("", full), testing::HasSubstr("gold at hand. Spend it on “Eat Properly”"));
 }
 
 TEST_F(StageWindow, AFloorWithItsOwnHeroesTakesThemAndTellsItsStoryFirst) {

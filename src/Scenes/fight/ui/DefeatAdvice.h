@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string>
+
+class FightData;
+
+// What would help this player most in the fight that was just lost, and how to get it. What costs nothing comes first.
+std::string DefeatAdvice(const FightData& lost);
