@@ -134,7 +134,9 @@ TEST_F(Popups, ACardDrawnTwiceEndsOnItsPayAndNeverHoldsTwoEffects) {
   card.Initialize(outgame_ui_popup_gachaResult_element::InitData{again});
   EXPECT_EQ(card.gacha_fx_pivot->ChildCount(), 1);
 
-  player.Do("wait 0.5\nuntil card/again 0.1\nwait 0.8\nexpect card/paid \"25\"\nabsent card/skin\nabsent not_met");
+  player.Do(
+      "wait 0.5\nuntil card/again 0.1\nwait 0.8\nexpect paid/amount \"25\"\nexpect paid/why \"Have it\"\nabsent "
+      "card/skin\nabsent not_met");
   EXPECT_EQ(card.card->LocalScale().x, 1);
   EXPECT_EQ(ui().popup->Shown()->Get<outgame_ui_popup_gachaResult>()->text_statIncreased_attackPower_diff->GetText(),
             "");
