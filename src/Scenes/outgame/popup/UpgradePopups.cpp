@@ -105,7 +105,7 @@ void outgame_ui_popup_heroRankUpgrade::Draw(const InitData& initData) {
 }
 
 DESCRIBE(outgame_ui_popup_skinUpgrade, outgame_ui_popup_show, skinElement, text_stat, text_stat_diff, text_setupAmount,
-         text_name);
+         text_name, text_title);
 
 void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
   const auto& [skin, lv_before, lv_after] = initData.upgradeResult;
@@ -114,6 +114,8 @@ void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
                                                    .styleIcon = skin->styleIcon(),
                                                    .info = skin->ToString_LvInfo(lv_after),
                                                    .rankInfo = &skin->rankInfo()});
+  // What is new is worth a cheer by itself: the first outfit adds next to nothing.
+  text_title->SetText(data_language::Get_element("label", lv_before > 0 ? "popup.levelUp" : "popup.newThing"));
   text_name->SetText(skin->ToString_name());
   text_stat->SetText(User::userData->globalStat->Get_skinStat_total_toString());
   text_stat_diff->SetText(ShareGained(skin->Get_stat(gain)));

@@ -48,7 +48,7 @@ class outgame_ui_popup_skinUpgrade : public outgame_ui_popup_showOf<outgame_ui_p
   static void Describe(Class<outgame_ui_popup_skinUpgrade>& c);
 
   PrefabInstantiator skinElement;
-  Ref<engine::Text> text_stat, text_stat_diff, text_setupAmount, text_name;
+  Ref<engine::Text> text_stat, text_stat_diff, text_setupAmount, text_name, text_title;
 
  private:
   void Draw(const InitData& initData) override;
