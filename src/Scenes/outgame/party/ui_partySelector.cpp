@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Data/Characters/RecommendHeroInfo.h"
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
@@ -44,7 +45,7 @@ void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroLi
   spirit->GetNode().SetActive(hasSpirits);
   if (hasSpirits) spirit->Initialize(ui_partySelector_spirit::InitData{user.party->Get_Spirit(partyCode)});
   pooler.ClearAndPool(seats);
-  if (button_go) button_go->isPale = heroes.empty();
+  if (button_go) button_go->Set_Lock(heroes.empty() ? data_language::Get_element("toast", "stage_needHeroes") : "");
 }
 
 void ui_partySelector::Refresh(std::string code, const WorldEffectList& worldEffects, std::string_view floorStyle) {

@@ -31,7 +31,7 @@ class ui_partySelector : public Component {
   PrefabPooler pooler;
   Ref<engine::Text> text_combatPower;
   Ref<ui_partySelector_spirit> spirit;
-  Ref<ui_button> button_go;  // pale while nobody goes
+  Ref<ui_button> button_go;  // locked while nobody goes
 
   HeroList recommendedHeroes;
   std::string partyCode;

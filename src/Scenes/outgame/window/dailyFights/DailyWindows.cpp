@@ -180,7 +180,8 @@ void outgame_ui_window_dailyBossS1::OnChanged() {
                          UserData::Party::maxPartyCount);
   tutorial_rewardInfos->GetNode().SetActive(!isOver);
   obj_isOver->SetActive(isOver);
-  button_start->Set_Lock(isOver ? data_language::Get_element("label", "guest.full") : "");
+  // Otherwise the party's row has said whether somebody goes.
+  if (isOver) button_start->Set_Lock(data_language::Get_element("label", "guest.full"));
   RefreshTime();
 }
 

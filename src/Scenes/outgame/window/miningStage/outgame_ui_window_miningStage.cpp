@@ -119,6 +119,12 @@ void MineWindow::OnChanged() {
   const auto floor = data_miningStage::Get_FloorInfo(selectedFloor);
   const HeroList heroes = Player().party->Get_HeroList(kMine);
   hasHeroes = !heroes.empty();
+  // What a shut button answers; whether it is shut changes with the clock.
+  const auto reason = [this](const char* ifNobodyIsMissing) {
+    return data_language::Get_element("toast", hasHeroes ? ifNobodyIsMissing : "stage_needHeroes");
+  };
+  button_fight_startFight_fuel->Set_Lock(reason("miningStage_fuel_lack"));
+  button_fight_startFight_timeSkip->Set_Lock(reason("timeSkip_lack"));
 
   text_fight_title->SetText(DepthText(selectedFloor));
   text_fight_rewardAmount->SetText(RewardText(selectedFloor));
