@@ -103,6 +103,7 @@ void Preferences::KeepCopy(std::string_view key, std::string_view reason) {
 }
 
 std::vector<Preferences::Copy> Preferences::KeptCopies(std::string_view key, std::string_view reason) {
+  Flush();  // The latest may still be on its way.
   const std::filesystem::path file = FileOf(key);
   const std::string start = Concat(file.filename().string(), ".", KeptFor(reason), "-");
   std::vector<Copy> copies;
