@@ -93,8 +93,11 @@ void SendLevels(int layer, int firstRow, int rows, const uint8_t* pixels, uint8_
 
 PagePlace PlaceIn(size_t array, size_t layer) { return {static_cast<uint8_t>(array), static_cast<uint8_t>(layer)}; }
 
+constexpr auto Holds = [](const auto& array, int page) {
+  return std::ranges::find(array.pages, page) != array.pages.end();
+};
 constexpr auto HasRoom = [](const auto& array) {
-  return std::ssize(array.pages) < array.capacity || std::ranges::find(array.pages, kNoPage) != array.pages.end();
+  return std::ssize(array.pages) < array.capacity || Holds(array, kNoPage);
 };
 
 // What is wrong with it, or nothing.
@@ -171,16 +174,14 @@ void Pages::NextFrame(bool inView) {
 }
 
 bool Pages::ShowsScene() const {
-  const std::vector<int>& held = arrays[0].pages;
-  return std::ranges::count_if(drawn, [&](int page) { return std::ranges::find(held, page) != held.end(); }) * 2 >
-         std::ssize(held);
+  const Array& scene = arrays[0];
+  return std::ranges::count_if(drawn, [&](int page) { return Holds(scene, page); }) * 2 > std::ssize(scene.pages);
 }
 
 // Each change from one array to another costs a draw call, so all comes from one that holds what the last frame showed.
 void Pages::DrawFromOneArray() {
   const auto holdsAll = [this](const Array& array) {
-    return std::ranges::all_of(drawn,
-                               [&](int page) { return std::ranges::find(array.pages, page) != array.pages.end(); });
+    return std::ranges::all_of(drawn, [&](int page) { return Holds(array, page); });
   };
   auto array = std::ranges::find_if(arrays, holdsAll);
   if (array == arrays.end() && ShowsScene()) array = arrays.begin();
@@ -298,7 +299,7 @@ void Pages::FinishGrowing() {
 // one array of all that the window shows; over a scene that is still to be seen, of what that lacks.
 void Pages::BringTogether() {
   if (!isInView || job) return;
-  const auto isOfScene = [this](int page) { return std::ranges::find(arrays[0].pages, page) != arrays[0].pages.end(); };
+  const auto isOfScene = [this](int page) { return Holds(arrays[0], page); };
   const auto isThere = [this](int page) { return pages[page].place.isThere; };
   const auto isInUse = [this](const Array& array) { return array.lastDrawn == frame; };
   const bool showsScene = ShowsScene();
