@@ -4,6 +4,7 @@
 #include "App/Main_sound.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Sound/SoundClip.h"
 #include "Scenes/story/story.h"
 #include "Scenes/story/story_manager.h"
 #include "Scenes/story/story_manager_talkbox.h"
@@ -18,6 +19,13 @@ void story_element::ExecuteNextScript() { root->manager()->FinishTriggerWait(); 
 
 namespace KervoStory {
 
-DESCRIBE(story_element_dialogue, story_element);
+DESCRIBE(story_element_dialogue, story_element, ambience);
+
+void story_element_dialogue::Initialize(story& scene) {
+  story_element::Initialize(scene);
+  if (!ambience) return;
+  Main::ins()->Sound->Stop_Ambient();  // a fade that still runs would take the new one along
+  Main::ins()->Sound->Play_Ambient(ambience);
+}
 
 }  // namespace KervoStory

@@ -7,7 +7,8 @@
 class story;
 namespace engine {
 class Animator;
-}
+struct SoundClip;
+}  // namespace engine
 
 // On the root of a story's own template: the place, and the director whose events reach the script through it.
 class story_element : public Component {
@@ -31,6 +32,10 @@ namespace KervoStory {
 class story_element_dialogue : public story_element {
  public:
   static void Describe(Class<story_element_dialogue>& c);
+
+  void Initialize(story& scene) override;
+
+  const engine::SoundClip* ambience = nullptr;  // of the place, until the script ends or changes it
 };
 
 }  // namespace KervoStory

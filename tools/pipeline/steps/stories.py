@@ -7,7 +7,8 @@ from pipeline import skins, stories
 
 HOME = "prefabs/scenes/story"
 BY_HAND = f"assets/{HOME}/**/*.json"
-INPUTS = [stories.FILES, BY_HAND, *skins.INPUTS]
+AMBIENCE = "assets/places/ambience.json"
+INPUTS = [stories.FILES, BY_HAND, AMBIENCE, *skins.INPUTS]
 
 GUEST_SIZE = {"/body": {"scale": 0.85}, "/emoticon": {"position": [0.8, 2.8]}}  # a boss fills the screen as it is
 CUT_SECONDS = 2.5
@@ -20,11 +21,19 @@ def backdrop(place):
     return {"SceneryRenderer": {"scenery": place.scenery, "hour": place.hour, "sortingLayer": "Background"}}
 
 
-def dialogue(story, base):
-    return {"extends": base, "/place": backdrop(story.place)}
+def ambience(build, place):
+    """What is heard there: the place's own, or the open air of that hour."""
+    heard = build.json(AMBIENCE)
+    own = next((name for name, places in heard["places"].items() if place.scenery in places), None)
+    return f"sound/ambient/{own or next(name for until, name in heard['hours'] if place.hour < until)}"
 
 
-def cutscene(story, base):
+def dialogue(build, story, base):
+    return {"extends": base, "story_element_dialogue": {"ambience": ambience(build, story.place)},
+            "/place": backdrop(story.place)}
+
+
+def cutscene(build, story, base):
     made = {"extends": base, "Animator": {"controller": f"story/directors/{story.name}"}}
     for number, cut in enumerate(story.cuts):
         made[f"/place_{number}"] = {"active": False, **backdrop(cut.place)}
@@ -81,7 +90,7 @@ def run(build):
     for story in told:
         props, staged = f"{HOME}/props/{story.name}", dialogue if story.is_dialogue else cutscene
         stage = props if by_hand(props + ".json") else f"{HOME}/{staged.__name__}/stage"
-        write(f"{HOME}/stories/{story.name}.json", staged(story, stage))
+        write(f"{HOME}/stories/{story.name}.json", staged(build, story, stage))
         if not story.is_dialogue:
             write(f"story/directors/{story.name}.animator", director(story))
 
