@@ -92,13 +92,15 @@ bool SimulatedPlayer::WantsMore(std::string_view skinCurrency) const {
   });
 }
 
-// Left-over ingredients become gems. Thread and timber that nothing asks for any more, and then the rest, too, go into
-// heirlooms.
+// What is left over becomes gems: tickets that the mine doesn't need, the coupons of a party, and thread and timber
+// once nothing asks for them any more. When all is drawn, it goes into heirlooms.
 void SimulatedPlayer::Melt() {
   if (!IsOpen("alchemy")) return;
   auto& alchemy = *data->alchemy;
   for (const auto& source : std::views::reverse(alchemy.Get_MeltSourceList())) {  // thread and timber come last
-    if (!WantsMore(source.name())) alchemy.Melt(source, alchemy.Get_CanMeltAmount(source));
+    const int kept = source.name() == "normal_timeSkip" ? kTicketsKept : 0;
+    const int spare = std::min(alchemy.Get_CanMeltAmount(source), source.ownAmount() - kept);
+    if (spare > 0 && !WantsMore(source.name())) alchemy.Melt(source, spare);
   }
   const bool collects = plays == Plays::Everything && IsOpen("collection");
   const bool draws = !collects || WantsMore("skin_hero") || WantsMore("skin_town");

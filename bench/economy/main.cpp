@@ -14,10 +14,10 @@
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Text/Strings.h"
 
-// simulated_player [DAYS]                 the milestones of three players, on the main road and playing everything
+// simulated_player [DAYS]                 the milestones of four players, on the main road and playing everything
 // simulated_player --fight [NAME [DAYS]]
-//                                         one player (relaxed, keen or never) fights for real, from the first floor, or
-//                                         after so many days on paper, to the last boss
+//                                         one player (adverts, relaxed, keen or never) fights for real, from the first
+//                                         floor, or after so many days on paper, to the last boss
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
 // simulated_player --odds [JOBS] [watched] [STYLE...] [PERCENT%...]
 //                                         how often the shown strength keeps its promise, on each kind of floor;
@@ -28,6 +28,8 @@ namespace {
 
 using Plays = SimulatedPlayer::Plays;
 
+// Nothing is shown for an advert, so thirty of them take half a minute: this is what most players will do.
+const Habit kWithAdverts{"relaxed, with adverts", {{8, 6}, {13, 6}, {21, 8}}, 30, 1.0f, 9};
 const Habit kRelaxed{"relaxed", {{8, 6}, {13, 6}, {21, 8}}, 3, 1.0f, 9};
 const Habit kKeen{"keen", {{7, 12}, {10, 12}, {13, 12}, {16, 10}, {19, 15}, {22, 12}}, 30, 0.9f, 4};
 const Habit kNeverPays{"never pays", {{8, 8}, {13, 8}, {18, 8}, {22, 10}}, 0, 1.0f, 4};
@@ -300,12 +302,15 @@ int main(int count, char** arguments) try {
   }
   if (count > 1 && arguments[1] == std::string_view("--fight")) {
     const std::string_view name = count > 2 ? arguments[2] : "relaxed";
-    const Habit& habit = name == "keen" ? kKeen : name == "never" ? kNeverPays : kRelaxed;
+    const Habit& habit = name == "adverts" ? kWithAdverts
+                         : name == "keen"  ? kKeen
+                         : name == "never" ? kNeverPays
+                                           : kRelaxed;
     return FightThroughTheGame(habit, count > 3 ? std::atoi(arguments[3]) : 0) > 0;
   }
   const int days = count > 1 ? std::atoi(arguments[1]) : 90;
   for (const Plays plays : {Plays::MainRoad, Plays::Everything}) {
-    for (const Habit& habit : {kRelaxed, kKeen, kNeverPays}) PrintMilestones(habit, plays, days);
+    for (const Habit& habit : {kWithAdverts, kRelaxed, kKeen, kNeverPays}) PrintMilestones(habit, plays, days);
   }
   return 0;
 } catch (const std::exception& error) {

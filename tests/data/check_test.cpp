@@ -46,7 +46,7 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
                                                     {"name": "b", "unlockTask": "oneTimeStage.a", "unlockProgress": 1}]})",
        "oneTimeStage: a: cannot be reached"},
       {Reach, "text/dataJson/story.more", R"({"list": [{"name": "s"}]})", "story: s: nothing plays it"},
-      {Reach, "text/dataJson/mainQuest.a", R"({"list": [{"name": "q", "needTask": "s4ChallengeStatus.stage_001"}]})",
+      {Reach, "text/dataJson/mainQuest", R"({"list": [{"name": "q", "needTask": "s4ChallengeStatus.stage_001"}]})",
        "mainQuest: q: comes before season4Challenge opens"},
       {Reach, "text/dataJson/subQuest.more",
        R"({"list": [{"name": "q", "unlockTask": "stage.2-4", "unlockProgress": 1,

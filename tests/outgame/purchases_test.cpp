@@ -47,14 +47,14 @@ TEST_F(Quantities, EveryPurchaseChargesThePriceThatItShows) {
   };
   for (const auto& offer : offers) {
     SCOPED_TRACE(&offer - offers);
-    offer.paid = 3 * offer.price + 1;
+    offer.paid = 4 * offer.price - 1;
     offer.bought = 0;
     ui().selector->Open(offer.selector, offer.initData);
     EXPECT_EQ(slider().GetValue(), 1);
     slider().SetValue(99);
     player.Do(
         Concat("wait 0.2\nexpect yes/price \"", 3 * offer.price, "\"\ntap yes\nuntil popup/reward\nwait 0.4\nback"));
-    EXPECT_EQ(offer.paid, 1);
+    EXPECT_EQ(offer.paid, offer.price - 1);
     EXPECT_EQ(offer.bought, 3);
     EXPECT_EQ(Shown(*ui().selector), "");
   }

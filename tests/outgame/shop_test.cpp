@@ -127,9 +127,9 @@ TEST_F(Counters, TheDaysOfferRunsOutAndComesBackTomorrow) {
   Open("shop", "shop");
   player.Do("tap timerDaily/buy\nwait 0.4\ndrag selector/knob 600 0\ntap selector/yes");
   DismissPopups();
-  player.Do("expect timerDaily/bought \"5/5\"\nuntil timerDaily/reset 0");
+  player.Do("expect timerDaily/bought \"10/10\"\nuntil timerDaily/reset 0");
   EXPECT_FALSE(At("timerDaily/buy").Get<ui_button>()->interactable);
-  player.Do("clock +1d\nwait 2\nexpect timerDaily/bought \"0/5\"\nabsent timerDaily/reset");
+  player.Do("clock +1d\nwait 2\nexpect timerDaily/bought \"0/10\"\nabsent timerDaily/reset");
 
   Hold("normal_gem", 0);
   player.Do("tap timerGem/buy");

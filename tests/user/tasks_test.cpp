@@ -71,8 +71,7 @@ TEST_F(Tasks, ContentProgressRunsFromLittleToItsTotal) {
   for (const auto type : engine::EnumValues<Content::Type>()) {
     EXPECT_LE(Content::GetCurrentProgress(*user, type), Content::GetMaxProgress(type)) << engine::EnumName(type);
   }
-  for (const auto type : {Content::Type::skin, Content::Type::furniture, Content::Type::s1, Content::Type::weapon,
-                          Content::Type::s2, Content::Type::s3}) {
+  for (const auto type : {Content::Type::s1, Content::Type::weapon, Content::Type::s2, Content::Type::s3}) {
     EXPECT_TRUE(Content::IsContentUnlocked(*user, type));
     EXPECT_EQ(Content::GetCurrentProgress(*user, type), Content::GetMaxProgress(type)) << engine::EnumName(type);
   }

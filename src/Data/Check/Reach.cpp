@@ -332,7 +332,7 @@ void Reach() {
   AddEveryday(game);
   AddLevels(game, "weapon", weaponStage().maxFloor + 1);
   for (const auto& [number, floor] : weaponStage().floorInfoDic) game.Tells(floor);
-  AddLevels(game, "dailyBossS1", data_dailyBossS1::Get_maxStageLevel());
+  AddLevels(game, "dailyBossS1", data_dailyBossS1::Get_maxStageLevel() + 1);
   AddMaze(game);
   AddLaterSeasons(game);
   AddWhatOnlyWaits(game);
