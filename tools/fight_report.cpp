@@ -3,7 +3,7 @@
 // With styles it plays only those, and names only their monsters' skills. --legible measures instead how well each
 // floor can be read and answered with a thumb, by a party that the seed chooses.
 //   fight_report --answers [--seed N] [--jobs N] [STYLE…]
-// How much it pays to do what the bosses of season 1 ask by their signs.
+// How much it pays to do what the bosses ask by their signs.
 #include <algorithm>
 #include <cstdio>
 #include <random>

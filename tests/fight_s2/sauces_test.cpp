@@ -56,7 +56,7 @@ TEST_F(ThreeSauces, TheSpitFollowsItsHeroAndLeavesAPuddleThatTicksToItsEnd) {
   Enter();
   EXPECT_EQ(boss->direction_x(), -1);
   Perform(boss, kSpit);
-  RunFor(1);
+  RunFor(0.3f);
   Place(heroes[0], -3);
   RunFor(16);
   EXPECT_EQ(HitsBy("_AOE_Poison"), 12);
@@ -129,7 +129,7 @@ TEST_F(ThreeSauces, ChipsSpreadFromTheMiddleAndStrikeTwiceBetweenTwoColumns) {
   Heroes({0, -5, -9});
   Enter();
   Perform(boss, kChips);
-  RunFor(5);
+  RunFor(7);
   EXPECT_THAT(Hits(), ElementsAre(HitOn(0), HitOn(0), HitOn(1), HitOn(2)));
   EXPECT_LT(Hits()[2].frame, Hits()[3].frame);
 }

@@ -102,7 +102,7 @@ TEST_F(WeaponBosses, TheVentLetsGoAfterItsStompAndWhenItsBossDies) {
   Perform(boss, "monster_weapon_002_auto_001");
   RunFor(3);
   EXPECT_GT(hero->physics->additionalVelX(), 0);
-  RunFor(2.75f);
+  RunFor(3.25f);
   EXPECT_EQ(hero->physics->additionalVelX(), 0);
   EXPECT_THAT(Hits(), testing::Contains(Field(&Hit::skill, "StompHeroes")));
   EXPECT_FALSE(CanCast(boss, "monster_weapon_002_auto_001"));

@@ -17,9 +17,9 @@
 
 namespace {
 
-constexpr float kReactionSeconds = 0.5f, kSecondsBetweenTaps = 0.25f;
-constexpr float kRoomBesideRed = 0.8f, kStepsBesideRed = 1.2f;  // who is nearer walks back in before the next tap
-constexpr float kWalkingSpeed = 4, kSpareSeconds = 0.7f;
+constexpr float kReactionSeconds = 0.6f;
+constexpr float kRoomBesideRed = 0.8f, kStepsBesideRed = 1.2f;  // who is nearer walks back in before the blow
+constexpr float kSpareSeconds = 0.7f;
 constexpr float kSpread = 2.2f;      // from hero to hero, so that a blow at one leaves the others alone
 constexpr float kDragStep = 0.3f;    // how finely a finger chooses its places
 constexpr float kTapHeight = -0.5f;  // below whoever stands there
@@ -28,16 +28,17 @@ const Template* SignNamed(std::string_view name) { return Template::Load(Concat(
 
 // The whole party at even distances, its first hero at `to`.
 struct Drag {
-  float from = 0, to = 0, wayOfAll = std::numeric_limits<float>::max(), longestWay = 0;
+  float from = 0, to = 0, wayOfAll = std::numeric_limits<float>::max();
 
   bool IsTap() const { return std::abs(to - from) <= fight_manager_input::NORMAL_MODE_MIN_DRAG_DISTANCE; }
   float PlaceOf(size_t hero, size_t heroes) const {
     if (IsTap()) return to;
     return heroes < 2 ? (from + to) / 2 : std::lerp(to, from, static_cast<float>(hero) / (heroes - 1));
   }
-  void Do(fight_manager_input& input) const {
-    input.OnDragBegin({from, kTapHeight, 0});
-    input.OnDragEnd({to, kTapHeight, 0});
+  // A tap errs as a whole.
+  void Do(fight_manager_input& input, float errorAtFrom, float errorAtTo) const {
+    input.OnDragBegin({from + (IsTap() ? errorAtTo : errorAtFrom), kTapHeight, 0});
+    input.OnDragEnd({to + errorAtTo, kTapHeight, 0});
   }
 };
 
@@ -53,10 +54,9 @@ std::optional<Drag> ShortestDrag(const fight_manager& fight, float gap, Suits su
       if (std::abs(to - from) < gap * (heroes.size() - 1.0f)) continue;
       bool doAllSuit = true;
       for (size_t i = 0; i < heroes.size() && doAllSuit; ++i) {
-        const float place = drag.PlaceOf(i, heroes.size()), way = std::abs(heroes[i]->Position().x - place);
+        const float place = drag.PlaceOf(i, heroes.size());
         doAllSuit = suits(place);
-        drag.wayOfAll += way;
-        drag.longestWay = std::max(drag.longestWay, way);
+        drag.wayOfAll += std::abs(heroes[i]->Position().x - place);
       }
       if (doAllSuit && (!best || drag.wayOfAll < best->wayOfAll)) best = drag;
     }
@@ -82,25 +82,32 @@ void SignReader::LookFor(const fight_manager& fight, Sign& sign) {
   for (Node* copy : pool->second->childs()) {
     if (!copy->IsActive()) {
       shownFor.erase(copy);
+      answered.erase(copy);
     } else if ((shownFor[copy] += fight.fight_deltaTime()) >= kReactionSeconds) {
       sign.seen.push_back(copy);
     }
   }
 }
 
+bool SignReader::IsNew(const Sign& sign) const {
+  return std::ranges::any_of(sign.seen, [this](const Node* copy) { return !answered.contains(copy); });
+}
+
+void SignReader::Settle(const Sign& sign) { answered.insert(sign.seen.begin(), sign.seen.end()); }
+
 void SignReader::Step(const fight_manager& fight) {
   for (Sign* sign : {&brace, &stop, &breakIt, &spread, &haven, &redGround}) LookFor(fight, *sign);
   asksForSkill = !brace.seen.empty() || !stop.seen.empty();
-  untilNextTap -= fight.fight_deltaTime();
-  if (untilNextTap > 0) return;
-  untilNextTap = kSecondsBetweenTaps;
 
   fight_manager_input& input = *fight.input;
-  if (!haven.seen.empty()) {
-    input.OnClick({haven.seen.front()->WorldPosition().x, kTapHeight, 0});
-  } else if (!spread.seen.empty()) {
-    if (const auto drag = ShortestDrag(fight, kSpread, [](float) { return true; })) drag->Do(input);
-  } else if (!LeaveRedGround(fight)) {
+  if (IsNew(haven)) {
+    input.OnClick({haven.seen.front()->WorldPosition().x + error(chance), kTapHeight, 0});
+    Settle(haven);
+  } else if (IsNew(spread)) {
+    const auto drag = ShortestDrag(fight, kSpread, [](float) { return true; });
+    if (drag) drag->Do(input, error(chance), error(chance));
+    Settle(spread);
+  } else if (!haven.seen.empty() || !LeaveRedGround(fight)) {
     BreakFuses(fight);
   }
 }
@@ -110,8 +117,11 @@ const fight_actor_animate* SignReader::Chosen(const fight_manager& fight) {
 }
 
 // It belongs to the figure of what is always to be broken, and is a sign over anything else.
-void SignReader::BreakFuses(const fight_manager& fight) const {
+void SignReader::BreakFuses(const fight_manager& fight) {
+  untilNextTap -= fight.fight_deltaTime();
+  if (untilNextTap > 0) return;
   const auto hasFuse = [this](const fight_actor* monster) {
+    if (fight_actor::IsInvalid(monster)) return false;
     return monster->GetNode().FindChild("fuse") || std::ranges::any_of(breakIt.seen, [monster](const Node* sign) {
              return std::abs(sign->WorldPosition().x - monster->Position().x) < 0.1f;
            });
@@ -119,34 +129,42 @@ void SignReader::BreakFuses(const fight_manager& fight) const {
   const Actors monsters = fight.actors->GetMonstersAliveOfLayer(MonsterLayer::All_Except_Sleep);
   const auto what = std::ranges::find_if(monsters, hasFuse);
   if (what == monsters.end() || fight.input->heroActionInfoHolder->tappedTarget() == *what) return;
-  fight.input->OnClick({(*what)->colliderholder->moveCollision()->Center(), 0});
+  const Vec2 middle = (*what)->colliderholder->moveCollision()->Center();
+  fight.input->OnClick({middle + Vec2(error(chance), error(chance)), 0});
+  untilNextTap = kReactionSeconds;
 }
 
-// Only those whom the next blow threatens, and not before they must: who walks does not strike.
-bool SignReader::LeaveRedGround(const fight_manager& fight) const {
+// One order for all that falls at about the same time, and only when it threatens somebody: who walks does not strike.
+bool SignReader::LeaveRedGround(const fight_manager& fight) {
   struct Red {
+    const Node* sign;
     Rect area;
     float untilBlow;
     bool Reaches(float x, float room) const { return x > area.x - room && x < area.XMax() + room; }
   };
   std::vector<Red> all;
-  float untilBlow = std::numeric_limits<float>::max();
+  constexpr float kNever = std::numeric_limits<float>::max();
+  float untilBlow = kNever;
   for (const Node* copy : redGround.seen) {
     const auto& warning = *copy->Get<fight_actor_inanimate_warnarea>();
     if (warning.isOver) continue;
-    const Red red{warning.warnArea(), warning.destroy_after() - shownFor.at(copy)};
+    const Red red{copy, warning.warnArea(), warning.destroy_after() - shownFor.at(copy)};
     all.push_back(red);
     const auto isThreatened = [&](const auto* hero) { return red.Reaches(hero->Position().x, kStepsBesideRed); };
-    if (std::ranges::any_of(fight.actors->GetMainHeroesAlive(), isThreatened))
+    const bool isNew = !answered.contains(copy);
+    if (isNew && std::ranges::any_of(fight.actors->GetMainHeroesAlive(), isThreatened))
       untilBlow = std::min(untilBlow, red.untilBlow);
   }
+  if (untilBlow == kNever) return false;
+  const auto isRed = [](float x) { return [x](const Red& red) { return red.Reaches(x, kRoomBesideRed); }; };
+  const auto isFree = [&](float x) { return std::ranges::none_of(all, isRed(x)); };
+  auto drag = ShortestDrag(fight, 0, isFree);
   // What falls later can be left later.
   std::erase_if(all, [&](const Red& red) { return red.untilBlow > untilBlow + kSpareSeconds; });
-  if (all.empty()) return false;
-
-  const auto isRed = [](float x) { return [x](const Red& red) { return red.Reaches(x, kRoomBesideRed); }; };
-  const auto drag = ShortestDrag(fight, 0, [&](float x) { return std::ranges::none_of(all, isRed(x)); });
-  if (!drag || untilBlow > drag->longestWay / kWalkingSpeed + kSpareSeconds) return false;
-  drag->Do(*fight.input);
+  for (const Red& red : all) answered.insert(red.sign);
+  if (!drag) drag = ShortestDrag(fight, 0, isFree);
+  if (!drag) return false;
+  const float aside = error(chance);
+  drag->Do(*fight.input, aside, aside);
   return true;
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <random>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -8,8 +10,8 @@
 
 class fight_manager;
 
-// A player who does what the signs on the field ask, with taps and drags, as soon as a thumb can: leaves red ground,
-// goes where an arrow points, spreads out, and breaks what has a fuse.
+// A player who does what the signs on the field ask, with one tap or drag for each, as soon and as exactly as a thumb
+// can: leaves red ground, goes where an arrow points, spreads out, and breaks what has a fuse.
 class SignReader {
  public:
   SignReader();
@@ -27,12 +29,17 @@ class SignReader {
   };
 
   void LookFor(const fight_manager& fight, Sign& sign);
-  // Answers whether it was time to.
-  bool LeaveRedGround(const fight_manager& fight) const;
-  void BreakFuses(const fight_manager& fight) const;
+  bool IsNew(const Sign& sign) const;
+  void Settle(const Sign& sign);
+  // Answers whether there was any need to.
+  bool LeaveRedGround(const fight_manager& fight);
+  void BreakFuses(const fight_manager& fight);
 
   Sign brace, stop, breakIt, spread, haven, redGround;
   std::map<const Node*, float> shownFor;
+  std::set<const Node*> answered;
+  std::mt19937 chance;
+  std::normal_distribution<float> error{0, 0.3f};  // of the thumb, in metres
   float untilNextTap = 0;
   bool asksForSkill = false;
 };

@@ -131,11 +131,20 @@ class fight_actorcomp_control_inanimate_object_s3_chandelier : public CastingObj
     if (IsFree() && !Is(Shake) &&
         actor->skill->cooltimeHandler.Get_Cooltime_Left(defaultSkillName) <= ShakeBeforeFallTime) {
       PlayStatus(Shake);
+    }
+    CastingObjectControl::OnUpdate(deltaTime);
+  }
+
+  // Madame makes it shake, too.
+  bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    const bool begins = action == Shake && !Is(Shake);
+    const bool plays = CastingObjectControl::PlayStatus(action, actionParams);
+    if (plays && begins) {
       const Rect floor = PlayArea();
       const float x = Position().x < floor.Center().x ? floor.x + kWarnedWidth / 2 : floor.XMax() - kWarnedWidth / 2;
       Warn(Column(x, kWarnedWidth), ShakeBeforeFallTime, Tie::Caster);
     }
-    CastingObjectControl::OnUpdate(deltaTime);
+    return plays;
   }
 
   // Without a cast it would wait for the end of one for ever.

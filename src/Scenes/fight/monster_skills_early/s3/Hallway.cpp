@@ -1,4 +1,5 @@
 // Madame Capsaicin's attacks, and those of the furniture and the tablecloths in her hallway.
+#include <algorithm>
 #include <cmath>
 
 #include "Presentation/Animation/KervoAnimationHelper.h"
@@ -72,16 +73,22 @@ class fight_actorcomp_control_skill_monster_s3_chili_auto_000_spawnGhost : publi
   }
 
   void Drop(Rect column) {
-    Warn(column, 1, Tie::Caster);
-    if (!GhostFxPrefabs.empty()) {
-      const engine::Random::ForLooks looks;
-      Fx(Extensions_IList::SelectRandom(GhostFxPrefabs), Ground(column.Center().x), {.width = column.width});
-    }
+    Warn(column, Stat(ghostDamageDelayField), Tie::Caster);
     StartRoutine(Haunt(column));
   }
 
+  void ShowGhost(Rect column) const {
+    if (GhostFxPrefabs.empty()) return;
+    const engine::Random::ForLooks looks;
+    Fx(Extensions_IList::SelectRandom(GhostFxPrefabs), Ground(column.Center().x), {.width = column.width});
+  }
+
   Routine Haunt(Rect column) {
-    co_await WaitForSeconds_Fight(Stat(ghostDamageDelayField));
+    constexpr float kFall = 1;  // of what is seen
+    const float delay = Stat(ghostDamageDelayField);
+    if (delay > kFall) co_await WaitForSeconds_Fight(delay - kFall);
+    ShowGhost(column);
+    co_await WaitForSeconds_Fight(std::min(delay, kFall));
     for (int i = 0; i < damageTickCount; ++i) {
       for (auto* hero : HeroesIn(column)) Hit(hero, {.damage = RawDamage() / damageTickCount});
       co_await WaitForSeconds_Unscaled_Fight(damageDuration / damageTickCount, false);

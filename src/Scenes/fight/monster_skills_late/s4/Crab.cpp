@@ -45,13 +45,17 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
     const float castDuration = Stat(castDurationField);
     const float tickDamage = captain->CalculateRawDamage(Stat(tickDamageEffectivenessField), false);
     Beat hum(sfxLoop ? static_cast<float>(sfxLoop->Length()) : 0), tick(Stat(tickDamageTermField));
-    Asks breakArms, brace;
-    for (const auto& arm : arms) breakArms.Break(arm);
+    std::array<Asks, 2> breakArms;
+    Asks brace;
+    for (size_t i = 0; i < arms.size(); ++i) breakArms[i].Break(arms[i]);
     bool braces = false;
     for (float charged = 0; charged < castDuration; charged += Step()) {
       co_await NextFrame();
       if (std::ranges::all_of(arms, [](const auto& arm) { return fight_actor::IsInvalid(arm); })) {
         co_return GiveUp(*captain);
+      }
+      for (size_t i = 0; i < arms.size(); ++i) {
+        if (fight_actor::IsInvalid(arms[i])) breakArms[i].Drop();
       }
       for (hum.Count(); hum.Due();) Sfx(sfxLoop);
       if (charged >= initialInvincibleDuration) ShowHealth(arms);
