@@ -109,6 +109,12 @@ std::string Device::CacheFolder() {
   return folder;
 }
 
+std::string Device::PicturesFolder() {
+  const std::string folder = TheDevice().attached ? UserFolder("XDG_PICTURES_DIR", "Pictures") : Home() + "/pictures";
+  files::MakeFolder(folder);
+  return folder;
+}
+
 bool Device::OpenAddress(std::string_view address) {
   if (!IsWebAddress(address)) {
     LogWarning("Refused to open an address that is not http(s)");

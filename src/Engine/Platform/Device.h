@@ -26,6 +26,8 @@ class Device {
   static std::optional<std::string> UnreadableFile();
   // For files that may be lost at any time. The folder exists.
   static std::string CacheFolder();
+  // The player's own. The folder exists.
+  static std::string PicturesFolder();
 
   // Shows a page in the browser. Anything but a plain http(s) address is refused with a log line.
   static bool OpenAddress(std::string_view address);

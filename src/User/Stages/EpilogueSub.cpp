@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "User/Progress/Task.h"
+#include "Utilities/Text/Format.h"
 
 namespace user_element {
 
@@ -29,6 +31,12 @@ std::optional<RewardResult> EpilogueSub::Set_Clear() {
   const int rise = myData->difficulty - root->epilogueSub->Get_ClearedDifficulty(myData->stageId);
   root->task->Add_Progress(UserData::Task::Type::epilogueSubStatus, myData->stageId, rise);
   auto result = root->Set_Reward(myData->GetRewardItem());
+  if (result) {
+    using enum data_epilogueSub_element::RewardStatType;
+    const auto type = myData->rewardStatType();
+    const char* code = type == foodSellPriceMult ? "foodPrice" : type == etherMult ? "etherMult" : "miningMult";
+    result->effects.push_back(Format(data::language().Get_element("globalStat", code), myData->rewardStatAmount));
+  }
   OnChanged.Invoke();
   return result;
 }

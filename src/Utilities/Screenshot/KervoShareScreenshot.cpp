@@ -1,11 +1,11 @@
 #include "Utilities/Screenshot/KervoShareScreenshot.h"
 
-#include <filesystem>
 #include <stdexcept>
 
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
+#include "Utilities/Time/DateTime.h"
 
 std::string KervoShareScreenshot::tmpFilePath() { return engine::Device::CacheFolder() + "/share_screenshot.png"; }
 
@@ -22,6 +22,9 @@ void KervoShareScreenshot::ShareTmpFilePathScreenshot() { ShareScreenshot(tmpFil
 void KervoShareScreenshot::ShareScreenshot(const std::string& filePath, std::string_view subject,
                                            std::string_view text) {
   if (!engine::files::Exists(filePath)) throw std::runtime_error("No screenshot to share at " + filePath);
-  engine::LogInfo("The screenshot to share is ", filePath);
-  engine::Device::OpenFolder(std::filesystem::absolute(filePath).parent_path());
+  const std::string name = DateTime::Now().ToString("yyyy-MM-dd HH.mm.ss.fff");
+  const std::string kept = engine::Device::PicturesFolder() + "/Brimvale " + name + ".png";
+  if (!engine::files::Replace(kept, engine::files::Read(filePath).value_or("")))
+    throw std::runtime_error("The screenshot could not be kept at " + kept);
+  engine::LogInfo("The screenshot to share is ", kept);
 }

@@ -4,8 +4,8 @@
 
 #include "Utilities/Screenshot/KervoScreenshotHelper.h"
 
-// A picture of the town for the player's friends. A desktop has no share sheet, so sharing says where the file is and
-// opens its folder.
+// A picture of the town for the player's friends. A desktop has no share sheet, so sharing puts it among the player's
+// pictures, under its date.
 namespace KervoShareScreenshot {
 
 using KervoScreenshotHelper::Cameras;
@@ -16,7 +16,7 @@ std::string tmpFilePath();
 std::vector<uint8_t> TakeScreenshot(Cameras camsToRender, int resWidth, int resHeight);
 void TakeAndSaveScreenshotToTmpFilePath(Cameras camsToRender, int resWidth, int resHeight);
 
-// Throw std::runtime_error when the file is not there. Subject and text are for a share sheet.
+// Throw std::runtime_error when the file is not there or cannot be kept. Subject and text are for a share sheet.
 void ShareTmpFilePathScreenshot();
 void ShareScreenshot(const std::string& filePath, std::string_view subject, std::string_view text);
 

@@ -10,6 +10,7 @@
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/stages/Gauges.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
 #include "User/Belongings/Party.h"
@@ -57,9 +58,17 @@ const data_character_element_hero* FindExpert(const FightData& fight, const Hero
   return found == heroes.end() ? nullptr : *found;
 }
 
+// However strong the party still is.
+bool HasLostWhatItGuarded(const FightData& lost) {
+  return fight_manager::ins && lost.floorStyle && !lost.floorStyle->defence_object_code.empty() &&
+         gauge::DefenceHealthLeft() <= 0;
+}
+
 }  // namespace
 
 std::string DefeatAdvice(const FightData& lost) {
+  if (HasLostWhatItGuarded(lost))
+    return Advice("Guarded", data_language::Get_element("character", lost.floorStyle->defence_object_code));
   UserData& user = *User::userData;
   const HeroList home = WhoStayedHome(lost);
   const auto* expert = FindExpert(lost, home);

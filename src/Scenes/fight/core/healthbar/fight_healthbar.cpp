@@ -2,11 +2,13 @@
 
 #include "Data/Skills/SkillRecords.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Camera.h"
 #include "Engine/Draw/SpriteRenderer.h"
 #include "Presentation/Display/SortingLayerComponent.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_stage.h"
 
 namespace {
 
@@ -156,9 +158,18 @@ void fight_healthbar::KeepSize() {
   if (scale != GetNode().LocalScale()) GetNode().SetLocalScale(scale);
 }
 
+// A hero at the screen's edge keeps the whole bar, face and all.
 void fight_healthbar::MoveToTargetY() {
   const Vec3 at = GetNode().WorldPosition();
-  if (at.y == _targetY) return;
+  float x = at.x;
+  if (actor->team == fight_actor::Team::Hero) {
+    const fight_manager& fight = *fight_manager::ins;
+    const Rect screen = fight.stage->fight_camera->PixelRect();
+    const float half = healthbarCollisionBox->Rectangle().width / 2 + 0.2f;
+    x = std::clamp(GetNode().Parent()->WorldPosition().x, fight.ScreenToFightWorldPos(screen.Min(), false).x + half,
+                   fight.ScreenToFightWorldPos(screen.Max(), false).x - half);
+  }
+  if (at.x == x && at.y == _targetY) return;
   GetNode().SetWorldPosition(
-      {at.x, std::abs(at.y - _targetY) <= 0.01f ? _targetY : engine::Lerp(at.y, _targetY, 0.3f), at.z});
+      {x, std::abs(at.y - _targetY) <= 0.01f ? _targetY : engine::Lerp(at.y, _targetY, 0.3f), at.z});
 }

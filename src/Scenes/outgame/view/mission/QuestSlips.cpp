@@ -18,9 +18,9 @@
 
 class QuestSlip : public Component, public IPrefabInitializable {
  public:
-  FIELDS(Component, text_title, text_task, img_task, img_progress, img_isDone, rewardPool, swing);
+  FIELDS(Component, text_title, text_task, text_progress, img_task, img_progress, img_isDone, rewardPool, swing);
 
-  Ref<engine::Text> text_title, text_task;
+  Ref<engine::Text> text_title, text_task, text_progress;
   Ref<engine::Image> img_task, img_progress;
   Ref<Node> img_isDone;
   PrefabPooler rewardPool;
@@ -31,6 +31,7 @@ class QuestSlip : public Component, public IPrefabInitializable {
 
   void DrawProgress(std::string_view task, int progress, int need, bool isDone) {
     img_task->SetSprite(QuestLooks::TaskPicture(task));
+    text_progress->SetText(Concat(progress, "/", need));
     img_progress->SetFillAmount(need > 0 ? static_cast<float>(progress) / static_cast<float>(need) : 1);
     img_isDone->SetActive(isDone);
   }
@@ -47,10 +48,8 @@ class outgame_ui_view_mission_subQuest_element : public QuestSlip {
 
     const bool isDone = status == Status::done;
     const int need = myData->needProgress, progress = std::min(ProgressOf(myData->needTask), need);
-    std::string task = QuestLooks::TaskText(myData->needTask, isDone);
-    if (!isDone && need > 1) task += Concat(" ", progress, "/", need);
     text_title->SetText(myData->ToString_title());
-    text_task->SetText(task);
+    text_task->SetText(QuestLooks::TaskText(myData->needTask, isDone));
     img_asker->SetSprite(QuestLooks::Asker(myData->name));
     DrawProgress(myData->needTask, progress, need, isDone);
     rewardPool.ClearAndPool(ui_rewardElement::Get_uiInitDataList(myData->rewardItem));
@@ -77,7 +76,7 @@ REGISTER_CLASS(outgame_ui_view_mission_subQuest_element);
 
 class outgame_ui_view_mission_repeatQuest_element : public QuestSlip {
  public:
-  FIELDS(QuestSlip, text_progress, button_done, button_goLink, OnClick_Done, OnClick_GoLink);
+  FIELDS(QuestSlip, button_done, button_goLink, OnClick_Done, OnClick_GoLink);
 
   void Initialize(const Value& value) override {
     myData = value.As<data_repeatQuest_element>();
@@ -92,7 +91,6 @@ class outgame_ui_view_mission_repeatQuest_element : public QuestSlip {
     text_title->SetText(myData->ToString_title() +
                         (myData->isRepeatable ? Concat("<size=18> Lv.", lv + 1, "</size>") : ""));
     text_task->SetText(QuestLooks::TaskText(myData->needTask, false));
-    text_progress->SetText(Concat(" ", progress, "/", need));
     DrawProgress(myData->needTask, progress, need, isDone);
     rewardPool.ClearAndPool(
         ui_rewardElement::Get_uiInitDataList(myData->Get_reward(lv).value_or(RewardItem_Dynamic())));

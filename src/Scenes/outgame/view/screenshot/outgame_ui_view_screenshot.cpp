@@ -53,6 +53,7 @@ class outgame_ui_view_screenshot : public Observer, public IPrefabInitializable,
     flashImage->GetNode().SetActive(false);
     state = State::Idle;
     KervoShareScreenshot::ShareTmpFilePathScreenshot();
+    outgame::Ui().toast->Print_LanguageCode("screenshot_kept");
   }
 
   Ref<Node> panel;

@@ -11,6 +11,7 @@
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
@@ -52,8 +53,8 @@ const Kind* CharacterRow(std::string_view name) {
 
 DESCRIBE(outgame_ui_window_dailyStage, Observer_MultiRefresher, pooler_worldEffectInfos, text_noRewardYet,
          text_rewardNumber, text_info_resetTime, obj_hasPackage_enabled, obj_hasPackage_disabled, partySelector,
-         button_reset, text_reset_resetTime, text_reset_needAmount, tutorial_totalReward, tutorial_button_start,
-         OnClick_Start, OnClick_Reset, OnClick_PurchasePackage);
+         button_reset, img_reset, img_start, text_reset_resetTime, text_reset_needAmount, tutorial_totalReward,
+         tutorial_button_start, OnClick_Start, OnClick_Reset, OnClick_PurchasePackage);
 
 void outgame_ui_window_dailyStage::Initialize(const Value& value) {
   AppServices::Play_SFX(isEnabled ? "outgame/sfx_paper_pos" : "outgame/sfx_wood_low");
@@ -101,6 +102,11 @@ void outgame_ui_window_dailyStage::DrawReset(int today) {
   const auto state = Player().dailyStage->Get_ResetState(today);
   button_reset->GetNode().SetActive(state != notRewardedYet);
   button_reset->interactable = state == enabled;
+  // Honey marks what pays: once the pot has been emptied, that is another pot.
+  const engine::Sprite *honey = engine::Sprite::Find("ui/button_primary"),
+                       *paper = engine::Sprite::Find("ui/button_secondary");
+  img_reset->SetSprite(state == enabled ? honey : paper);
+  img_start->SetSprite(state == enabled ? paper : honey);
   if (state != enabled) return;
   const CurrencyAmount cost = data::global().Get_DailyStage_Reset_NeedCurrency();
   text_reset_needAmount->SetText(Concat(cost.second));

@@ -36,6 +36,7 @@ class outgame_ui_window_dailyStage : public Observer_MultiRefresher, public IPre
   Ref<Node> obj_hasPackage_enabled, obj_hasPackage_disabled;
   Ref<ui_partySelector> partySelector;
   Ref<ui_button> button_reset;
+  Ref<engine::Image> img_reset, img_start;
   Ref<engine::Text> text_reset_resetTime, text_reset_needAmount;
   Ref<engine::RectTransform> tutorial_totalReward, tutorial_button_start;
 

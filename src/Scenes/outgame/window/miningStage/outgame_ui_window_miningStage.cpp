@@ -125,6 +125,8 @@ void MineWindow::OnChanged() {
   };
   button_fight_startFight_fuel->Set_Lock(reason("miningStage_fuel_lack"));
   button_fight_startFight_timeSkip->Set_Lock(reason("timeSkip_lack"));
+  button_search_startSearch_fuel->Set_Lock(data_language::Get_element("toast", "miningStage_fuel_lack"));
+  button_search_startSearch_timeSkip->Set_Lock(data_language::Get_element("toast", "timeSkip_lack"));
 
   text_fight_title->SetText(DepthText(selectedFloor));
   text_fight_rewardAmount->SetText(RewardText(selectedFloor));

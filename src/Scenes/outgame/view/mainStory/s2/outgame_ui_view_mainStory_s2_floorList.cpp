@@ -12,6 +12,7 @@
 #include "User/Account/User.h"
 #include "User/Stages/MazeStage.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/Format.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
@@ -41,7 +42,11 @@ class outgame_ui_view_mainStory_s2_floorList_blockElement : public engine::Widge
     button->interactable = isOpen;
     button->selected = initData.selected;
     SetColor(button->interactable ? engine::kWhite : Color(0.3f, 0.3f, 0.3f, 1));
-    text_floorInfo->SetText(Format("{0:0%}", maze.Get_Cleared_Percentage(dungeonInfo->name)));
+    const float cleared = maze.Get_Cleared_Percentage(dungeonInfo->name);
+    text_floorInfo->SetText(Format("{0:0%}", cleared));
+    // Something was left behind there: a treasure, mostly.
+    if (initData.floor < maze.Get_LatestFloor() && cleared < 1)
+      text_floorInfo->SetColor(ColorPalette::GetColor("text_gold"));
   }
 
   void SetColor(Color color) {
