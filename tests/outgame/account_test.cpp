@@ -14,7 +14,7 @@ class Account : public Outgame {
     player.Do(Concat("write answers \"", line, "\""));
   }
   void Confirm(int times) {
-    while (times-- > 0) player.Do("wait 0.4\ntap warning/yes");
+    while (times-- > 0) player.Do("wait 0.4\ntap selector/*/yes");
   }
   static bool IsLeaving() { return Main::ins()->isSceneChanging(); }
 };
@@ -45,7 +45,7 @@ TEST_F(Account, DeletingItTakesThreeAnswersAndEndsItAtOnce) {
   for (const int agreed : {0, 1, 2}) {
     player.Do("gone toast/line\ntap account/withdrawal");
     Confirm(agreed);
-    player.Do("wait 0.4\ntap warning/no\nuntil \"Cancelled.*\" 1");
+    player.Do("wait 0.4\ntap selector/*/no\nuntil \"Cancelled.*\" 1");
   }
 
   Answer("/withdrawal once http 503");
@@ -71,7 +71,7 @@ TEST_F(Account, AGuestIsAskedTwiceAndLinkingUploadsTheGame) {
   OpenAccountPage();
   player.Do("absent account/withdrawal\ntap doors/logout\nuntil \"This account is not linked.*\"");
   Confirm(1);
-  player.Do("until \"Really sign out*\"\nwait 0.4\ntap warning/no\ntap doors/support");
+  player.Do("until \"Really sign out*\"\nwait 0.4\ntap selector/*/no\ntap doors/support");
   Confirm(1);
   player.Do("wait 0.4\ntap apiLinkSocial/go\ngone apiLinkSocial\nwait 1\ntap shortcuts/cloud\nuntil slot0/full");
 }

@@ -14,6 +14,7 @@
 #include "User/Economy/Stamina.h"
 #include "User/Progress/Task.h"
 #include "User/Progress/UnlockInfo.h"
+#include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/Format.h"
 #include "Utilities/Widgets/ui_button.h"
 
@@ -54,10 +55,12 @@ bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engi
 
 Color PriceColor(bool isAffordable) { return AmountColor(!isAffordable); }
 
+Color ButtonInk(bool canPress) { return ColorPalette::GetColor(canPress ? "text_paper" : "text_paper_120"); }
+
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn) {
   button.interactable = !isWorn;
   label.SetText(data_language::Get_element("global", isWorn ? "equiping" : "equip"));
-  label.SetColor(PriceColor(!isWorn));
+  label.SetColor(ButtonInk(!isWorn));
 }
 
 bool HasRoomFor(const RewardItem& gift) {

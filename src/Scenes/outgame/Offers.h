@@ -30,6 +30,8 @@ std::string LockOfHero(const data_character_element_hero& hero);
 bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engine::Text& reason);
 
 Color PriceColor(bool isAffordable);
+// For the words on a green button, and on the grey one that it becomes.
+Color ButtonInk(bool canPress);
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn);
 // False, with the toast that says so, when the gift holds spare stamina or tickets and there is no room for even one.
 // To be asked before whatever brings it is used up.

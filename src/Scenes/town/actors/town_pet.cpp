@@ -169,7 +169,7 @@ void town_pet_prefab_balloon::Initialize(const data_pet_element& pet) {
 void town_pet_prefab_balloon::SetExp(float exp, int max) {
   imageFill->SetFillAmount(1 - engine::Clamp01(exp / static_cast<float>(max)));
   const int whole = static_cast<int>(exp);
-  if (std::exchange(written, whole) != whole) expText->SetText(Format("{0}<size=18>/{1}</size>", whole, max));
+  if (std::exchange(written, whole) != whole) expText->SetText(Format("{0}<size=20>/{1}</size>", whole, max));
 }
 
 DESCRIBE(town_pet_prefab_input, ui_button, parent, OnClickPet);

@@ -16,6 +16,7 @@
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
 #include "Utilities/Layout/Extensions_Ui.h"
+#include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Text/Format.h"
 #include "Utilities/Widgets/ui_button.h"
@@ -87,8 +88,10 @@ void outgame_ui_view_hero_rank_element::Initialize(const Value& value) {
   if (!rankInfo) return;
   const auto* hero = GetNode().GetAbove<outgame_ui_view_hero>()->hero_selected();
   const bool isReached = User::userData->hero->Get_element(hero)->rank >= rankInfo->rank;
-  text_rank->SetText(Concat(rankInfo->rank, "<size=15> Lv</size>"));
+  text_rank->SetText(Concat(rankInfo->rank, "<size=20> Lv</size>"));
   text_rank->SetRim(isReached ? text_rank_outline : 0);
   text_info->SetText(rankInfo->ToString_info());
-  GetNode().Get<engine::CanvasGroup>()->alpha = isReached ? 1 : 0.4f;
+  // The row fades, its words stay.
+  GetNode().Get<engine::Graphic>()->SetColor(Color(1, 1, 1, isReached ? 1 : 0.5f));
+  text_info->SetColor(ColorPalette::GetColor(isReached ? "text_paper" : "text_paper_120"));
 }

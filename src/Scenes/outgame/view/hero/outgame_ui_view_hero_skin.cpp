@@ -110,7 +110,7 @@ void outgame_ui_view_hero_skin_info::DrawButtons() {
   const Color ink = Offers::PriceColor(User::userData->currency->Can_Use(price));
   button_upgrade->interactable = userSkin->Can_Upgrade(1);
   text_upgrade->SetText(data_language::Get_element("global", state == State::locked ? "upgrade_add" : "upgrade_lvUp"));
-  text_upgrade->SetColor(ink);
+  text_upgrade->SetColor(Offers::ButtonInk(button_upgrade->interactable));
   img_currency->SetSprite(price.first->icon());
   text_currency->SetText(Concat(price.second));
   text_currency->SetColor(ink);

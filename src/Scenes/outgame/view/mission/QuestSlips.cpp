@@ -89,7 +89,7 @@ class outgame_ui_view_mission_repeatQuest_element : public QuestSlip {
     const int need = myData->Get_totalNeedProgress(lv).value_or(previous) - previous;
     const int progress = ProgressOf(myData->needTask) - previous;
     text_title->SetText(myData->ToString_title() +
-                        (myData->isRepeatable ? Concat("<size=18> Lv.", lv + 1, "</size>") : ""));
+                        (myData->isRepeatable ? Concat("<size=20> Lv.", lv + 1, "</size>") : ""));
     text_task->SetText(QuestLooks::TaskText(myData->needTask, false));
     DrawProgress(myData->needTask, progress, need, isDone);
     rewardPool.ClearAndPool(

@@ -86,7 +86,7 @@ void outgame_ui_view_townEditor_furniture_adding::OnChanged() {
   text_setAmount->SetText(Format("({0}/{1})", placed, most));
   button_add->interactable = most > static_cast<float>(placed);
   for (engine::Text* words : {text_add.Get(), text_setAmount.Get()})
-    words->SetColor(Offers::PriceColor(button_add->interactable));
+    words->SetColor(Offers::ButtonInk(button_add->interactable));
 }
 
 void outgame_ui_view_townEditor_furniture_adding::OnClick_Add() {

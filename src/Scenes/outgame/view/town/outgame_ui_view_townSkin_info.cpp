@@ -84,7 +84,7 @@ void SkinPanel::DrawUpgrade() {
   img_currency->SetSprite(price.first->icon());
   text_currency->SetText(Concat(price.second));
   const Color ink = Offers::PriceColor(User::userData->currency->Can_Use(price));
-  text_upgrade->SetColor(ink);
+  text_upgrade->SetColor(Offers::ButtonInk(button_upgrade->interactable));
   text_currency->SetColor(ink);
 }
 
@@ -100,8 +100,8 @@ void SkinPanel::DrawSetup() {
   }
   button_setup->interactable = !isUsedUp;
   text_setup->SetText(GlobalText(IsLocked() ? "preview" : isUsedUp ? "setupFurniture_done" : "setupFurniture"));
-  text_setup->SetColor(Offers::PriceColor(!isUsedUp));
-  text_setupAmount->SetColor(Offers::PriceColor(!isUsedUp));
+  text_setup->SetColor(Offers::ButtonInk(!isUsedUp));
+  text_setupAmount->SetColor(Offers::ButtonInk(!isUsedUp));
 }
 
 void SkinPanel::OnClick_upgrade() {
