@@ -4,6 +4,7 @@
 #include "Engine/Assets/Template.h"
 #include "Presentation/Effects/FxElement.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
 namespace {
@@ -19,8 +20,13 @@ void Asks::Show(std::string_view question, const fight_actor* over, SlotType slo
   if (place) signs.emplace_back(Fx(SignOf(question), place->WorldPosition() + aside, {.follow = place}));
 }
 
+// On the bars, which climb in a crowd.
 void Asks::Brace() {
-  for (const auto* hero : MainHeroesAlive()) Show("brace", hero, SlotType::Slot_Feet);
+  for (const auto* hero : MainHeroesAlive()) {
+    if (!hero->healthbar) continue;
+    Node& bar = hero->healthbar->GetNode();
+    signs.emplace_back(Fx(SignOf("brace"), bar.WorldPosition(), {.follow = &bar}));
+  }
 }
 
 void Asks::Spread() {

@@ -18,6 +18,7 @@ class fight_actorcomp_control_skill_shared_effect : public ScriptedSkill {
     const float width = Stat(widthField);
     float duration = Stat(durationField);
     if (duration <= 0 && untilBlow) duration = SecondsToBlow(*subaction_from);
+    if (onBar) co_await NextFrame();  // whom it follows is known once it has been spawned
     Node& anchor = Anchor();
     FxOptions options{.direction = caster()->direction_x(), .follow = duration > 0 ? &anchor : nullptr};
     if (width > 0) options.width = width;
