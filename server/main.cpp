@@ -15,6 +15,7 @@
 #include "CannedAnswers.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Files.h"
+#include "Pages.h"
 
 using engine::Json;
 namespace files = engine::files;
@@ -47,7 +48,10 @@ Json ReadJsonFile(const std::string& file) {
 class GameServer : public httplib::Server {
  public:
   explicit GameServer(const std::string& home)
-      : home(home), database(home + "/server/game.sqlite"), canned(home + "/answers") {
+      : home(home),
+        database(home + "/server/game.sqlite"),
+        canned(home + "/answers"),
+        pages(Project() / "server", home) {
     set_payload_max_length(kMaxRequestBytes);
     set_keep_alive_max_count(1);
     // Seconds until the first byte: a game that loads a scene may connect in one frame and ask only much later.
@@ -101,12 +105,30 @@ class GameServer : public httplib::Server {
       case Kind::Patch: break;
     }
 
+    if (request.method == "GET" && answer.kind == Kind::Real && SendPage(request, response)) return;
     Json reply = request.method == "GET" ? AnswerGet(request.path) : AnswerPost(request.path, body);
     if (answer.kind == Kind::Crash) std::_Exit(1);
     if (reply.IsNull()) return void(response.status = 404);
     if (answer.kind == Kind::Patch)
       reply.Set("result", Patched(reply["result"], Json::Parse(answer.argument).value_or(nullptr)));
     send(reply.ToString());
+  }
+
+  // What a browser asks for: a page, or the picture on it.
+  bool SendPage(const httplib::Request& request, httplib::Response& response) const {
+    if (request.path.starts_with("/logo/")) {
+      for (const char* language : {"ko", "en", "cn"}) {
+        if (request.path != engine::Concat("/logo/", language, ".svg")) continue;
+        const auto drawn = files::Read(LogoFolder() / (std::string(language) + ".svg"));
+        response.set_content(drawn.value_or(""), "image/svg+xml");
+        return drawn.has_value();
+      }
+    }
+    const std::string wishes = request.has_param("language") ? request.get_param_value("language")
+                                                             : request.get_header_value("Accept-Language");
+    const std::string page = pages.Html(request.path, wishes, Content()["events"]);
+    if (!page.empty()) response.set_content(page, "text/html; charset=utf-8");
+    return !page.empty();
   }
 
   Json AnswerGet(std::string_view path) const {
@@ -126,11 +148,20 @@ class GameServer : public httplib::Server {
     return object;
   }
 
-  // The program stands beside its folder when it is installed, else in build/<preset>.
   Json Content() const {
+    return Patched(ReadJsonFile(Project() / "server/content.json"), ReadJsonFile(home + "/server/content.json"));
+  }
+
+  // The program stands beside its folder when it is installed, else in build/<preset>.
+  static const std::filesystem::path& Project() {
     static const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     static const auto project = files::Exists(here / "server/content.json") ? here : here / "../..";
-    return Patched(ReadJsonFile(project / "server/content.json"), ReadJsonFile(home + "/server/content.json"));
+    return project;
+  }
+
+  static std::filesystem::path LogoFolder() {
+    const auto installed = Project() / "server/logo";
+    return files::Exists(installed) ? installed : Project() / "build/painted/assets/pictures/logo";
   }
 
   int64_t Now() const {
@@ -147,6 +178,7 @@ class GameServer : public httplib::Server {
   std::string home;
   Database database;
   CannedAnswers canned;
+  Pages pages;
   std::mutex mutex;
   int64_t countedSecond = 0;
   int requestCount = 0;

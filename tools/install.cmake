@@ -13,7 +13,8 @@ endif()
 
 install(TARGETS brimvale brimvale_server DESTINATION .)
 install(FILES tools/alsoft.conf DESTINATION .)
-install(FILES server/content.json DESTINATION server)
+install(FILES server/content.json server/pages.json server/pages.html DESTINATION server)
+install(DIRECTORY build/painted/assets/pictures/logo DESTINATION server)
 # Without what only the pipeline reads, and without the tables' sources: a player's copy reads the packed ones.
 set(sourcesOfTables "/text/(dataJson|language|all_skilltables)$|/text/V3_[^/]*\\.json$")
 install(DIRECTORY assets/ DESTINATION assets

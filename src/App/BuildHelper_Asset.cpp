@@ -18,7 +18,7 @@ const engine::AssetCheck check("build settings", [] { BuildHelper_Asset::Current
 void BuildHelper_Asset::Describe(engine::Class<BuildHelper_Asset>& c) {
   MEMBERS(Version_Major, Version_Minor, Version_Build, Version_Server, BundleVersion, filterLogType, serverType,
           Development_Build, Godmode, newGameAsFullItem, validSkinStyles, stageServer, productionServer, noticeBucket,
-          advertPlacement, appleClientId);
+          site, noticeSite, advertPlacement, appleClientId);
 }
 
 BuildHelper_Asset& BuildHelper_Asset::Current() {
@@ -70,4 +70,9 @@ std::string BuildHelper_Asset::GetEmergencyNoticeByType(ServerType type) const {
       return (productionServer.empty() ? LocalServer::Address() : noticeBucket) + "/production/notice.json";
   }
   return {};
+}
+
+std::string BuildHelper_Asset::GetSite() const { return site.empty() ? LocalServer::Address() : site; }
+std::string BuildHelper_Asset::GetNoticeSite() const {
+  return noticeSite.empty() ? LocalServer::Address() : noticeSite;
 }

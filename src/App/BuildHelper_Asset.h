@@ -45,6 +45,10 @@ class BuildHelper_Asset {
   std::string GetEmergencyNoticeHost() const { return GetEmergencyNoticeByType(serverType); }
   std::string GetEmergencyNoticeByType(ServerType type) const;
 
+  // Where the game's web pages lie. Until there is a site of its own, the local server hands them out.
+  std::string GetSite() const;
+  std::string GetNoticeSite() const;
+
   int Version_Major = 0, Version_Minor = 0, Version_Build = 0;
   std::string Version_Server;
   int BundleVersion = 0;
@@ -54,7 +58,7 @@ class BuildHelper_Asset {
   ValidSkinStyles validSkinStyles{};
 
   // Scheme and host, without a path. Without a production server players have the local one.
-  std::string stageServer, productionServer, noticeBucket;
+  std::string stageServer, productionServer, noticeBucket, site, noticeSite;
   std::string advertPlacement, appleClientId;
 };
 

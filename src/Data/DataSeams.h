@@ -17,4 +17,7 @@ struct DataSeams {
 
   // A developer's build has no store to ask for prices, and shows those of the table.
   std::function<bool()> showsTablePrices = [] { return false; };
+
+  // Scheme and host of the game's web pages, and of its news.
+  std::function<std::string()> site = [] { return ""; }, noticeSite = [] { return ""; };
 };

@@ -1,14 +1,7 @@
 #include "Data/Url.h"
 
+#include "Data/DataSeams.h"
 #include "Engine/Core/Log.h"
-
-// A build for a real site sets its own.
-#ifndef BRIMVALE_SITE
-#define BRIMVALE_SITE "https://brimvale.example"
-#endif
-#ifndef BRIMVALE_NOTICE_SITE
-#define BRIMVALE_NOTICE_SITE "https://notice.brimvale.example"
-#endif
 
 namespace {
 
@@ -19,24 +12,29 @@ std::string Escaped(std::string_view text) {
   return escaped;
 }
 
+std::string Page(std::string_view path) { return DataSeams::Get().site() + std::string(path); }
+
+std::string Share(std::string_view network) {
+  const std::string site = DataSeams::Get().site();
+  return engine::Concat(site, "/share/", network, "?link=", Escaped(site));
+}
+
 }  // namespace
 
 std::string data_url::Get_Notice(std::string_view language) {
   const bool chinese = language == "zh" || language == "zh-CN";
-  return engine::Concat(BRIMVALE_NOTICE_SITE, language == "ko" ? "/ko/" : chinese ? "/cn/" : "/en/");
+  return DataSeams::Get().noticeSite() + (language == "ko" ? "/ko/" : chinese ? "/cn/" : "/en/");
 }
 
 std::string data_url::Get_CS(std::string_view language, std::string_view uid) { return {}; }
-std::string data_url::Get_PrivacyPolicy(std::string_view language) { return BRIMVALE_SITE "/privacy"; }
-std::string data_url::Get_TermsOfService(std::string_view language) { return BRIMVALE_SITE "/terms"; }
-std::string data_url::Get_AgeRating(std::string_view language) { return BRIMVALE_SITE "/attachment/age-rating.html"; }
+std::string data_url::Get_PrivacyPolicy(std::string_view language) { return Page("/privacy"); }
+std::string data_url::Get_TermsOfService(std::string_view language) { return Page("/terms"); }
+std::string data_url::Get_AgeRating(std::string_view language) { return Page("/attachment/age-rating.html"); }
 std::string data_url::Get_HelpSaveData(std::string_view language) { return {}; }
 
-std::string data_url::Get_StorePage() { return BRIMVALE_SITE "/store"; }
-std::string data_url::Get_ShareA() { return BRIMVALE_SITE "/share/a?link=" + Escaped(BRIMVALE_SITE); }
-std::string data_url::Get_ShareB(std::string_view words) {
-  return BRIMVALE_SITE "/share/b?link=" + Escaped(BRIMVALE_SITE) + "&text=" + Escaped(words);
-}
+std::string data_url::Get_StorePage() { return Page("/store"); }
+std::string data_url::Get_ShareA() { return Share("a"); }
+std::string data_url::Get_ShareB(std::string_view words) { return Share("b") + "&text=" + Escaped(words); }
 
 std::string data_url::Get_EventTable(std::string_view serverHost) {
   return engine::Concat(serverHost, "/etc/getEventInfo");

@@ -44,6 +44,8 @@ void FillSeams() {
   tables.monsterLvFromCombatPower = &UserData::CombatPower::Get_MonsterLv_FromCombatPower;
   tables.whatOpens = &UserData::Task::WhatOpens;
   tables.showsTablePrices = [] { return Main::ins() && Main::ins()->buildOptions->Development_Build; };
+  tables.site = [] { return BuildHelper_Asset::Current().GetSite(); };
+  tables.noticeSite = [] { return BuildHelper_Asset::Current().GetNoticeSite(); };
 
   UserServices& rules = UserServices::Get();
   rules.serverNow = [] { return Main::ins() ? Main_serverStatus::Now() : DateTime::UtcNow(); };

@@ -1,11 +1,15 @@
 // The game's side and the real local server together, over HTTP.
+#include <gmock/gmock.h>
+
 #include <thread>
 
 #include "App/Server/APIServer.h"
 #include "App/Server/LocalServer.h"
+#include "Data/Url.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Platform/Http.h"
 #include "Engine/Platform/Preferences.h"
 #include "User/Meta.h"
 #include "User/Shop/API.h"
@@ -193,6 +197,37 @@ TEST_F(RealServer, MailsNoticeAndSupportThreadsReachTheCacheAndSurviveARestart) 
 
   BecomeSomeoneElse();
   EXPECT_EQ(Call(User::API_GetCsItem, idx), "ERROR_DATA_NOT_FOUND;");
+}
+
+// Everything that a button opens in the browser, complete in every language.
+TEST_F(RealServer, EachWebPageOfTheGameCanBeReadInFourLanguages) {
+  const auto read = [](const std::string& address) {
+    engine::HttpCall call = engine::HttpCall::Get(address, 10);
+    while (!call.IsDone()) {
+      StepFrames();
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return call.Response().body;
+  };
+  const std::string pages[] = {data_url::Get_TermsOfService("en"),
+                               data_url::Get_PrivacyPolicy("en"),
+                               data_url::Get_AgeRating("en"),
+                               data_url::Get_StorePage(),
+                               data_url::Get_ShareA(),
+                               data_url::Get_ShareB("Pull up a chair!")};
+  for (const std::string& page : pages) {
+    for (const char* language : {"ko", "en", "zh", "zh-CN"}) {
+      const std::string html =
+          read(engine::Concat(page, page.find('?') < page.size() ? "&" : "?", "language=", language));
+      EXPECT_THAT(html, testing::HasSubstr(engine::Concat("<html lang=\"", language, "\">"))) << page;
+      EXPECT_THAT(html, testing::ContainsRegex("<h1>.+</h1>")) << page;
+      for (const char* gap : {"<h2></h2>", "<p></p>"}) EXPECT_THAT(html, Not(testing::HasSubstr(gap))) << page;
+    }
+  }
+  EXPECT_THAT(read(data_url::Get_PrivacyPolicy("en")), testing::HasSubstr(engine::Device::Home()));
+  // A party ends as its last day begins.
+  EXPECT_THAT(read(data_url::Get_Notice("en") + "page_event.html"), testing::HasSubstr("1 December – 28 December"));
+  EXPECT_THAT(read(data_url::Get_Notice("ko")), testing::HasSubstr("12월 1일 – 12월 28일"));
 }
 
 TEST_F(RealServer, CannedAnswersAreUsedInOrderAndThenTheRealOnes) {

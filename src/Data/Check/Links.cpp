@@ -99,30 +99,6 @@ void WhatTheCodeNames() {
   for (const char* code :
        {"damage", "hp", "food_sellSpeed", "food_maxValue", "stamina_chargeSpeed", "stamina_maxValue"})
     game.Names(goldLv(), "gold level", code);
-  for (const char* code : {"alchemy",
-                           "collection",
-                           "cook.autoAdd",
-                           "cook.autoAddSearch",
-                           "cook.timeSkip",
-                           "cream",
-                           "dailyBossS1",
-                           "dailyStage",
-                           "epilogue",
-                           "epilogueSub",
-                           "isNotFirstPlay",
-                           "miningStage",
-                           "pet",
-                           "season2",
-                           "season3",
-                           "season4",
-                           "season4Challenge",
-                           "silverDragonContract",
-                           "stage.search",
-                           "weapon",
-                           "weeklyBossS2",
-                           "weeklyBossS3",
-                           "weeklyBossWeapon"})
-    game.Unlock(code);
   for (const char* box : {"s2", "s3"}) game.Box(box);
   for (const StatusEffectType type : engine::EnumValues<StatusEffectType>()) {
     game.Require(type == StatusEffectType::None || data_statuseffect::DataFromType(type),

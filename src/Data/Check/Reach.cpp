@@ -26,15 +26,17 @@ using Counters = std::vector<Need>;
 
 constexpr int kEndless = std::numeric_limits<int>::max();
 
-// What lies behind a door beside what its tables say: counters that the rules raise as things happen, and lessons that
-// are not named after it.
+// Every door that the code asks for by its name, and what lies behind it beside what its tables say: counters that the
+// rules raise as things happen, and lessons that are not named after it.
 struct Door {
   const char* code;
   Codes counters, lessons;
 };
 const Door kDoors[] = {
     {"", {"specialTicketUsed", "iap", "stamina_totalUsed"}, {}},
+    {"isNotFirstPlay", {}, {}},
     {"cook", {}, {"firstCook"}},
+    {"hero", {}, {}},
     {"stage.search", {"explore"}, {"explore"}},
     {"gacha", {"gacha_free", "gacha_normal", "gacha_total", "anyHeroSkin"}, {"heroSkin"}},
     {"cook.autoAdd", {"foodAutoAdd"}, {"cookAutoAdd"}},
@@ -45,7 +47,14 @@ const Door kDoors[] = {
     {"cook.autoAddSearch", {"foodAutoAddStamina"}, {"cookAutoAddSearch"}},
     {"pet", {}, {"petNew"}},
     {"miningStage", {"anyMiningT1LvMax", "allMiningT1LvMax", "miningLvT2Unlock"}, {"miningLv", "miningLvT2"}},
+    {"cream", {}, {}},
+    {"alchemy", {}, {}},
     {"collection", {"anyCollectionRewarded"}, {}},
+    {"dailyBossS1", {}, {}},
+    {"weapon", {}, {}},
+    {"weeklyBossWeapon", {}, {}},
+    {"weeklyBossS2", {}, {}},
+    {"weeklyBossS3", {}, {}},
     {"season2", {}, {"mazeStage", "mazeDefence"}},
     {"spirit_earth", {}, {"spirit"}},
     {"season3", {}, {"s3Stage"}},
@@ -197,6 +206,9 @@ void AddFirstSeason(PaperGame& game) {
 
 void AddEveryday(PaperGame& game) {
   for (const Door& door : kDoors) {
+    if (*door.code && !unlockInfo().Find(door.code)) {
+      engine::LogError("unlockInfo: the game asks for \"", door.code, "\", and no row says what opens it");
+    }
     for (const std::string& name : door.counters) game.Add(name, {Opened(door.code)}, {Often("custom." + name)});
   }
   const auto earn = [&](const std::string& name, bool fromStage) {
