@@ -66,6 +66,20 @@ TEST_F(Town, PlacesCopiesSideBySideUntilNoneIsLeft) {
   EXPECT_TRUE(street->Mode_Add());
 }
 
+TEST_F(Town, WhateverIsPlacedAtOnceStandsInSight) {
+  Open();
+  for (const auto& [name, copies] : {std::pair(kBench, 5), {"furniture.back.kingdom.table", 1}}) {
+    street->Set_Mode(town::ModeSetting_furniture_adding(Own(name, copies)));
+    for (int copy = 1; copy <= copies; ++copy) {
+      StepSeconds(1.5f);  // the view moves on by itself
+      EXPECT_TRUE(street->Mode_Add()) << name << " " << copy;
+    }
+  }
+  for (const auto& piece : Shown("back")) {
+    EXPECT_FALSE(piece->gridPosWidth.isCollided(town_facility_cook::GRID_POS_WIDTH)) << piece->gridPosWidth.position;
+  }
+}
+
 TEST_F(Town, FrontPiecesStepAsideForTheKitchen) {
   Open();
   street->Set_Mode(town::ModeSetting_furniture_adding(Own(kBarrel, 5)));

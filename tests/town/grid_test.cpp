@@ -35,3 +35,11 @@ TEST(TownGrid, SnapsOnlyBesideTheWholeBlockThatItOverlaps) {
   for (const auto& [why, span, others, position] : cases)
     EXPECT_EQ(span.Get_validSnapPosition(others), position) << why;
 }
+
+TEST(TownGrid, TheNearestFreePlaceMayBeAnywhereOnTheLine) {
+  const std::vector<GridPosWidth> kitchenAndBenches = {{-5, 11}, {-10, 5}, {6, 5}, {11, 30}};
+  EXPECT_EQ((GridPosWidth{-2, 5}.Get_nearestFreePosition(kitchenAndBenches)), -15);
+  EXPECT_EQ((GridPosWidth{-2, 2}.Get_nearestFreePosition(std::vector<GridPosWidth>{{-5, 11}})), -7);
+  EXPECT_EQ((GridPosWidth{30, 5}.Get_nearestFreePosition(kitchenAndBenches)), 41);
+  EXPECT_EQ((GridPosWidth{0, 5}.Get_nearestFreePosition(std::vector{GridPosWidth::Get_totalGrid()})), std::nullopt);
+}

@@ -4,6 +4,8 @@
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/hud/outgame_ui_longclick.h"
 #include "Scenes/outgame/outgame.h"
+#include "User/Account/User.h"
+#include "User/Progress/UnlockInfo.h"
 
 namespace town_screen {
 
@@ -15,6 +17,11 @@ void Open(Door door, const Value& value) {
 
 void ShowReward(const RewardResult& result) {
   if (Exists()) outgame::ins->ShowReward(result);
+}
+
+void ShowCoupons(int amount) {
+  if (Exists() && !User::userData->unlockInfo->Get_IsUnlocked("gacha"))
+    outgame::Ui().toast->Print_LanguageCode("coupons_found", {amount});
 }
 
 bool HasRoomFor(const RewardItem& gift) { return !Exists() || Offers::HasRoomFor(gift); }

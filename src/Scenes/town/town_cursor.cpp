@@ -34,15 +34,16 @@ void town_cursor_furniture::OnModeChanged() {
   Set_Prefab(moved ? moved->skin : setting.targetFurniture);
   Set_Variation(moved ? moved->userElement->variationIndex : 0);
   Move(false);
-  if (!moved) LeaveTheKitchen();
+  if (!moved) LookForRoom();
 }
 
-void town_cursor_furniture::LeaveTheKitchen() {
-  if (skinType == SkinType::front || !targetGridPosWidth.isCollided(town_facility_cook::GRID_POS_WIDTH)) return;
+void town_cursor_furniture::LookForRoom() {
+  const GridPosWidth kitchen = town_facility_cook::GRID_POS_WIDTH;
+  if (!prefab || (isValidPosition && !targetGridPosWidth.isCollided(kitchen))) return;
   std::vector<GridPosWidth> taken = colliders;
-  taken.push_back(town_facility_cook::GRID_POS_WIDTH);
-  const std::optional<int> beside = targetGridPosWidth.Get_validSnapPosition(taken);
-  if (beside) root->input->Set_TargetPos(GridPosWidth{*beside, targetGridPosWidth.width}.Get_ActualCenterPos());
+  taken.push_back(kitchen);
+  const std::optional<int> free = targetGridPosWidth.Get_nearestFreePosition(taken);
+  if (free) root->input->Set_TargetPos(GridPosWidth{*free, targetGridPosWidth.width}.Get_ActualCenterPos());
 }
 
 void town_cursor_furniture::Set_Prefab(const data_skin_element_furniture* row) {

@@ -27,6 +27,8 @@ class town_cursor_furniture : public Component {
   void OnModeChanged();
   // After the pieces of its line have changed.
   void UpdateGridCollider();
+  // Where it can't stand, or would be hidden behind the kitchen, the view moves on to the nearest free place.
+  void LookForRoom();
   void Move(bool withLerp);
 
   bool Has_Variation() const;
@@ -48,8 +50,6 @@ class town_cursor_furniture : public Component {
  private:
   void Set_Prefab(const data_skin_element_furniture* row);
   void Remove_Prefab();
-  // A piece of the back line may stand behind the kitchen, but nobody would see the first one there.
-  void LeaveTheKitchen();
   void Snap();
 
   Ref<town> root;

@@ -76,7 +76,8 @@ void town_eventCurrency::Remove(town_eventCurrency_element& element) {
   if (testing) {
     --testNeedAmount;
   } else if (EventStatus::isEventOn()) {
-    root->userData->api->eventState.CollectBox(EventStatus::currentEventCode(), 1);
+    const auto coupons = root->userData->api->eventState.CollectBox(EventStatus::currentEventCode(), 1);
+    if (coupons) town_screen::ShowCoupons(coupons->currency.begin()->second);
   }
   element.Remove();
 }

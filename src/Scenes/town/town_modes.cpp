@@ -59,6 +59,7 @@ bool town::Mode_Add() {
   const int gridPos = hand.targetGridPosWidth.position;
   furniture->Add(userData->town->furniture.Add(gridPos, skin, hand.Get_CursorVariation()), true);
   hand.UpdateGridCollider();
+  if (furniture->HasOneLeft(skin)) hand.LookForRoom();
   return true;
 }
 

@@ -15,6 +15,8 @@ bool Exists();
 void Open(Door door, const Value& value = {});
 
 void ShowReward(const RewardResult& result);
+// From a parcel in the street. They have a counter at home only once the draw is open.
+void ShowCoupons(int amount);
 // Tells the player when there is none.
 bool HasRoomFor(const RewardItem& gift);
 

@@ -41,6 +41,15 @@ std::optional<int> GridPosWidth::Get_validSnapPosition(std::span<const GridPosWi
   return free.empty() ? std::nullopt : std::optional(Get_ClosestGrid(free).position);
 }
 
+std::optional<int> GridPosWidth::Get_nearestFreePosition(std::span<const GridPosWidth> others) const {
+  for (int distance = 0; distance < TOTAL_GRID_WIDTH; ++distance) {
+    for (const int free : {position - distance, position + distance}) {
+      if (!GridPosWidth{free, width}.isCollidedOrOverflowed(others)) return free;
+    }
+  }
+  return std::nullopt;
+}
+
 GridPosWidth Extension_GridPosWidth::Get_boundary(std::span<const GridPosWidth> others) {
   const int left = std::ranges::min(others, {}, &GridPosWidth::position).position;
   const int64_t right = std::ranges::max(others, {}, &GridPosWidth::rightEndPosition).rightEndPosition();

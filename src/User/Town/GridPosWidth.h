@@ -48,6 +48,8 @@ struct GridPosWidth {
 
   // Where it may stand instead: here, just inside the town, or just beside the whole block that it overlaps.
   std::optional<int> Get_validSnapPosition(std::span<const GridPosWidth> others) const;
+  // The nearest free place of the whole line, the left one on a tie.
+  std::optional<int> Get_nearestFreePosition(std::span<const GridPosWidth> others) const;
   int Get_innerSnapPosition(GridPosWidth other) const;
   // Left, then right.
   std::array<GridPosWidth, 2> Get_outerSnapPosition(GridPosWidth other) const;
