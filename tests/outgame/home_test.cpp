@@ -2,6 +2,7 @@
 #include "Data/Economy/Global.h"
 #include "Data/Economy/Shop.h"
 #include "Data/data.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/RectTransform.h"
@@ -12,6 +13,7 @@
 #include "User/Account/ServerData.h"
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Time/UnixTime.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 #include "outgame/Outgame.h"
 
@@ -39,6 +41,25 @@ TEST_F(Home, ALockedDoorNamesTheFloorThatOpensIt) {
   Play("first_floor");
   player.Do("absent home/hero\nuntil home/food\nexpect fishing_locked \"2-4\"\ntap fishing_locked");
   EXPECT_EQ(Toast(), "Not yet. First: Clear floor 2-4");
+}
+
+// On the third day nearly every door has something that the player could afford.
+TEST_F(Home, OnlyWhatIsNewOrWaitsToBeCollectedIsRed) {
+  UserData& user = Play();
+  const auto redDoors = [] {
+    std::vector<std::string> doors;
+    for (const ui_dot* dot : view().GetNode().GetAllBelow<ui_dot>()) {
+      if (dot->GetNode().Get<engine::Image>()->GetSprite() == engine::Sprite::Find("mark/waits"))
+        doors.push_back(dot->GetNode().Parent()->Path().substr(view().GetNode().Path().size()));
+    }
+    return doors;
+  };
+  EXPECT_THAT(redDoors(), testing::ElementsAre("/doors/tiles/fishing", "/doors/tiles/dungeon/open"));
+
+  user.story->Set_Viewed(data::story().Find("sub_008"));
+  user.skin->Get_element("furniture.back.wood.bench")->Upgrade(1, true);
+  player.StepFrames(2);
+  EXPECT_THAT(redDoors(), testing::ElementsAre("/doors/tiles/furniture", "/doors/tiles/dungeon/open"));
 }
 
 TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {

@@ -1,7 +1,8 @@
 #include "Utilities/Widgets/Pulses.h"
 
 #include "Engine/Describe/Describe.h"
-#include "Engine/Ui/Graphic.h"
+#include "Engine/Draw/Sprite.h"
+#include "Engine/Ui/Image.h"
 
 namespace {
 
@@ -50,5 +51,22 @@ DESCRIBE(ui_hop, Component);
 void ui_hop::Frame() {
   constexpr float kPeriod = 3, kSeconds = 0.3f, kHeight = 4;
   const float t = static_cast<float>(std::fmod(Time::UnscaledNow(), kPeriod)) / kSeconds;
-  Raise(GetNode(), raised, t < 1 ? 4 * t * (1 - t) * kHeight : 0);
+  Raise(GetNode(), raised, t < 1 && !isResting ? 4 * t * (1 - t) * kHeight : 0);
+}
+
+DESCRIBE(ui_dot, ui_hop, quiet);
+
+void ui_dot::Show(Node& dot, bool isShown, bool calls) {
+  dot.SetActive(isShown);
+  if (isShown) Ref(dot.Get<ui_dot>())->SetCalling(calls);
+}
+
+void ui_dot::SetCalling(bool calls) {
+  constexpr float kQuietSize = 0.7f;
+  if (isResting != calls) return;
+  auto* picture = GetNode().Get<engine::Image>();
+  if (!red) red = picture->GetSprite();
+  picture->SetSprite(calls ? red : quiet);
+  GetNode().SetLocalScale(Vec3(calls ? 1 : kQuietSize));
+  isResting = !calls;
 }

@@ -4,7 +4,8 @@
 
 namespace engine {
 class Graphic;
-}
+struct Sprite;
+}  // namespace engine
 
 // Decorations that move by the clock alone, so that all of a kind move together.
 
@@ -50,13 +51,32 @@ class ui_arrowIcon : public Component {
   float raised = 0;
 };
 
-// Lets its node hop every few seconds: the red dot.
+// Lets its node hop every few seconds.
 class ui_hop : public Component {
  public:
   static void Describe(Class<ui_hop>& c);
 
   void Frame() override;
 
+ protected:
+  bool isResting = false;
+
  private:
   float raised = 0;
+};
+
+// The dot on a door. It is red and hops while a present or something new waits behind it. Where the player could merely
+// afford something, or go on, it is a small pearl: there would be one on every door, and none would mean anything.
+class ui_dot : public ui_hop {
+ public:
+  static void Describe(Class<ui_dot>& c);
+
+  static void Show(Node& dot, bool isShown, bool calls);
+
+  const engine::Sprite* quiet = nullptr;
+
+ private:
+  void SetCalling(bool calls);
+
+  const engine::Sprite* red = nullptr;
 };

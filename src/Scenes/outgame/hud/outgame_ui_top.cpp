@@ -20,6 +20,7 @@
 #include "User/Shop/LocalMail.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Widgets/Pulses.h"
 
 namespace {
 
@@ -62,7 +63,7 @@ void outgame_ui_top_api::Set_refreshers() {
 void outgame_ui_top_api::OnChanged() {
   const auto newMails = User::serverData->mail.Get_newMails();
   obj_notice_mail->SetActive(!newMails.empty() || User::userData->localMail->Get_HasAnyNotRewardedMail());
-  obj_notice_userData->SetActive(IsAnonymous());
+  ui_dot::Show(*obj_notice_userData, IsAnonymous(), false);
 
   nearMailExpTime.reset();
   for (const auto* mail : newMails)

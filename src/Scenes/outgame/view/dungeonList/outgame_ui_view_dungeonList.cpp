@@ -30,6 +30,7 @@
 #include "User/Stages/WeeklyBosses.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button.h"
 
 namespace {
@@ -136,7 +137,7 @@ void outgame_ui_view_dungeonList_miningStage::OnChanged() {
       Format("{0}\n<size=30>{1}</size>", Global("miningStage"), Format(Global("miningStage_depthInfo"), info.meter)));
   text_rewardAmount->SetText(info.Get_RewardAmountText(false, mult));
   obj_hasPackage->SetActive(Player().ads->stat_mining);
-  obj_notice->SetActive(Player().miningStage->fuel > 0);
+  ui_dot::Show(*obj_notice, Player().miningStage->fuel > 0, false);
 }
 
 void outgame_ui_view_dungeonList_miningStage::DrawTime() {

@@ -20,6 +20,7 @@
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 DESCRIBE(outgame_ui_view_food_list, Component, pooler, scroll, selling, notSelling, text_totalTime, text_totalPrice);
@@ -96,7 +97,7 @@ void outgame_ui_view_food_list_element::OnChanged() {
   const bool isKnown = userFood->hiddenStatus != HiddenStatus::hidden;
   obj_hidden->SetActive(!isKnown);
   obj_namePlate->SetActive(isKnown);
-  obj_notice->SetActive(userFood->Can_Add(1));
+  ui_dot::Show(*obj_notice, userFood->Can_Add(1), false);
   button->Set_Lock(Offers::NotYet({myData()->unlockTask(), myData()->unlockProgress()}));
   button->interactable = isKnown;
   if (!isKnown) {

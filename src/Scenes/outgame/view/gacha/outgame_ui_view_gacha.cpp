@@ -18,6 +18,7 @@
 #include "User/Economy/Currency.h"
 #include "Utilities/Text/Format.h"
 #include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
 namespace {
@@ -80,7 +81,7 @@ void outgame_ui_view_gacha::OnChanged() {
   obj_tabs->SetActive(isEventOn || tab->page_name_opened() == "eventStore");
   obj_eventCurrency->SetActive(isEventOn);
   obj_notice_freeGacha->SetActive(skins.Get_FreeGachaEnabled());
-  obj_notice_eventStore->SetActive(isEventOn && skins.Get_CanBuyAnyEventSkin(style));
+  ui_dot::Show(*obj_notice_eventStore, isEventOn && skins.Get_CanBuyAnyEventSkin(style), false);
 }
 
 void outgame_ui_view_gacha::DressFor(std::string_view style) {

@@ -20,6 +20,7 @@
 #include "User/Shop/IAP.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Text/Format.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button.h"
 
 namespace {
@@ -87,7 +88,7 @@ void outgame_ui_view_gacha_eventStore_skinElement::OnChanged() {
   text_price->SetText(Format("{0:N0}", skin.currencyNum()));
   text_price->SetColor(Offers::PriceColor(IsAffordable()));
   isMax = userSkin->lv >= (isFurniture ? skin.maxLv : 1);
-  obj_notice->SetActive(!isMax && IsAffordable());
+  ui_dot::Show(*obj_notice, !isMax && IsAffordable(), false);
   obj_isMax->SetActive(isMax);
 }
 

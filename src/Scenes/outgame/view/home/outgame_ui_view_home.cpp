@@ -19,6 +19,7 @@
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button.h"
 
 namespace {
@@ -30,6 +31,7 @@ using ViewType = outgame::ViewType;
 constexpr std::string_view kBannerPath = "prefabs/scenes/outgame/ui/view/pool/gachaBanner/gachaBanner_";
 constexpr std::string_view kDefaultBannerStyle = "zodiac";
 constexpr int kStaminaOfAFishingTrip = 50;
+constexpr std::string_view kFirstFishing = "sub_008";
 
 struct Season {
   std::string_view unlockCode, story;
@@ -70,21 +72,26 @@ std::string_view BannerStyle() {
   return kDefaultBannerStyle;
 }
 
-bool AnyDungeonWaits(UserData& user) {
+// A fight whose reward is only there today, or this week.
+bool AnyDungeonPaysNow(UserData& user) {
   const int today = user.Get_current_dateIndex();
   const auto& weapon = user.weeklyBossWeaponV2->Get_StageInfo();
   const auto& cellar = user.weeklyBossS2V2->Get_StageInfo();
   return user.dailyStage->Get_ClearedLvPercentage(today) <= 0 ||
-         (IsUnlocked("miningStage") && user.miningStage->fuel > 0) ||
          (user.dailyBossS1->Get_IsUnlocked() && user.dailyBossS1->Get_TryRewardEnabled(today)) ||
          (weapon && IsUnlocked("weeklyBossWeapon") && !weapon->Get_IsTry()) ||
          (cellar && IsUnlocked("weeklyBossS2") && !cellar->isTry);
 }
 
-bool AnyUpgradeWaits(UserData& user) {
+bool CanMine(UserData& user) { return IsUnlocked("miningStage") && user.miningStage->fuel > 0; }
+
+bool AnyUpgradeIsNewOrFree(UserData& user) {
+  return user.collection->Get_AnyElement_CanUpgrade() || user.pet->Get_hasNew();
+}
+
+bool CanAffordAnyUpgrade(UserData& user) {
   return user.goldLv->Get_AnyElement_CanUpgradeAndHasGold() || user.miningLv->Get_AnyElement_CanUpgrade() ||
-         user.collection->Get_AnyElement_CanUpgrade() || user.pet->Get_hasNewOrCanUpgrade() ||
-         user.creamSkin->Get_CanUpgradeAnySkin();
+         user.pet->Get_CanUpgradeAnyPetSkin() || user.creamSkin->Get_CanUpgradeAnySkin();
 }
 
 // The floor of the first season that the player has come to; empty when that season is over.
@@ -114,7 +121,7 @@ void Start(const Season& season) {
 
 void GoFishing() {
   const auto toThePier = [] { Main::ins()->ChangeScene("fishing"); };
-  const auto* story = data::story().Find("sub_008");
+  const auto* story = data::story().Find(kFirstFishing);
   Player().story->Get_isViewed(story) ? toThePier() : PlayStory(story, toThePier);
 }
 
@@ -154,11 +161,13 @@ void outgame_ui_view_home::OnChanged() {
 
   DrawBanner(hasWon && IsUnlocked("gacha"));
   DrawFood(hasWon && IsUnlocked("cook"));
-  if (Show(button_hero, hasWon && IsUnlocked("hero")))
-    obj_hero_Notice->SetActive(user.hero->Get_Status().Get_hasTrueValue());
+  if (Show(button_hero, hasWon && IsUnlocked("hero"))) {
+    const auto status = user.hero->Get_Status();
+    ui_dot::Show(*obj_hero_Notice, status.Get_hasTrueValue(), status.hasNewSkin || status.weaponNeedCheck);
+  }
   if (Show(button_furniture, hasWon && IsUnlocked("furniture"))) {
-    obj_furniture_Notice->SetActive(user.skin->Get_anyFurniture_canUpgrade() ||
-                                    user.skin->Get_hasNew(Category::furniture));
+    const bool hasNew = user.skin->Get_hasNew(Category::furniture);
+    ui_dot::Show(*obj_furniture_Notice, hasNew || user.skin->Get_anyFurniture_canUpgrade(), hasNew);
   }
   DrawFishing(hasWon);
   obj_goldLv->SetActive(hasWon);
@@ -182,7 +191,7 @@ void outgame_ui_view_home::DrawBanner(bool isShown) {
 void outgame_ui_view_home::DrawFood(bool isShown) {
   if (!Show(button_food, isShown)) return;
   const auto status = Player().food->Get_Status();
-  obj_food_Notice->SetActive(status.canCook);
+  ui_dot::Show(*obj_food_Notice, status.canCook, !status.isSelling);
   const bool wasCooked = std::ranges::any_of(Player().food->All(), &user_element::Food::Get_wasCooked);
   text_food_SoldOut->SetText(data_language::Get_element("global", wasCooked ? "soldOut" : "neverCooked"));
   text_food_SoldOut->SetColor(ColorPalette::GetColor(wasCooked ? "text_red" : "text_paper_120"));
@@ -200,7 +209,9 @@ void outgame_ui_view_home::DrawFishing(bool isShown) {
   if (!DrawLock("fishing", button_fishing_enabled, button_fishing_locked, *text_fishing_locked_unlockInfo)) return;
 
   const UserData::Fishing& fishing = *Player().fishing;
-  obj_fishing_notice->SetActive(fishing.bait > 0 || fishing.Get_isTrapCaughtAnyFish());
+  const bool isNew = !Player().story->Get_isViewed(data::story().Find(kFirstFishing));
+  const bool hasCatch = fishing.Get_isTrapCaughtAnyFish();
+  ui_dot::Show(*obj_fishing_notice, fishing.bait > 0 || hasCatch, isNew || hasCatch);
   obj_fishing_noBait->SetActive(fishing.bait < 1);
   if (Show(obj_fishing_hasBait, fishing.bait >= 1)) text_fishing_hasBait_baitAmount->SetText(Concat(fishing.bait));
 }
@@ -211,8 +222,9 @@ void outgame_ui_view_home::DrawStory() {
   obj_s3Start->SetActive(CanStart(kSeason3));
   obj_s4Start->SetActive(CanStart(kSeason4));
   obj_epilogueStart->SetActive(CanStart(kEpilogue));
-  obj_mainStory_notice->SetActive(user.stage->HasAnyQuestTarget() || user.weapon->Get_HasQuestTarget() ||
-                                  user.mazeStage->Get_HasMissionClear());
+  const bool hasPrize = user.mazeStage->Get_HasMissionClear();
+  ui_dot::Show(*obj_mainStory_notice, hasPrize || user.stage->HasAnyQuestTarget() || user.weapon->Get_HasQuestTarget(),
+               hasPrize);
 
   const std::string floor = FurthestFloor(*user.stage);
   if (Show(&text_mainStory_floor->GetNode(), !floor.empty())) text_mainStory_floor->SetText(floor);
@@ -221,7 +233,8 @@ void outgame_ui_view_home::DrawStory() {
 void outgame_ui_view_home::DrawDungeon(bool isShown) {
   if (!Show(obj_dungeon, isShown)) return;
   if (!DrawLock("dailyStage", obj_dungeon_unlocked, obj_dungeon_locked, *text_dungeon_locked_unlockInfo)) return;
-  obj_dungeon_unlocked_notice->SetActive(AnyDungeonWaits(Player()));
+  const bool paysNow = AnyDungeonPaysNow(Player());
+  ui_dot::Show(*obj_dungeon_unlocked_notice, paysNow || CanMine(Player()), paysNow);
 }
 
 void outgame_ui_view_home::DrawAlchemy(bool isShown) {
@@ -230,7 +243,7 @@ void outgame_ui_view_home::DrawAlchemy(bool isShown) {
 
   const UserData::Alchemy& alchemy = *Player().alchemy;
   const bool isMelting = Show(obj_alchemy_unlocked_melting, alchemy.Get_IsMelting());
-  obj_alchemy_Notice->SetActive(!isMelting);
+  ui_dot::Show(*obj_alchemy_Notice, !isMelting, false);
   obj_alchemy_unlocked_notMelting->SetActive(!isMelting);
   if (isMelting) return DrawMelting();
   text_alchemy_unlocked_notMelting_curreny->SetText(
@@ -247,7 +260,10 @@ void outgame_ui_view_home::Frame() {
   if (!User::userData) return;
   if (button_food->IsActiveSelf()) DrawSelling();
   if (obj_alchemy_unlocked_melting->IsActive()) DrawMelting();
-  if (obj_goldLv->IsActiveSelf()) obj_goldLv_Notice->SetActive(AnyUpgradeWaits(Player()));
+  if (obj_goldLv->IsActiveSelf()) {
+    const bool isNewOrFree = AnyUpgradeIsNewOrFree(Player());
+    ui_dot::Show(*obj_goldLv_Notice, isNewOrFree || CanAffordAnyUpgrade(Player()), isNewOrFree);
+  }
   if (obj_fishing_noBait->IsActive()) baitReset.WriteResetTime(*text_fishing_noBait_resetTime, Player().Get_tomorrow());
 }
 

@@ -5,6 +5,7 @@
 #include "User/Belongings/Skin.h"
 #include "User/Economy/Currency.h"
 #include "User/Shop/API.h"
+#include "Utilities/Widgets/Pulses.h"
 
 namespace {
 using EventStatus = MainController_serverAPI::EventStatus;
@@ -27,7 +28,8 @@ void outgame_ui_view_home_gachaBanner::OnChanged() {
   panel_isEvent->SetActive(isEventOn);
   panel_noEvent->SetActive(!isEventOn);
   obj_eventCurrency->SetActive(isEventOn);
-  obj_notice_eventStore->SetActive(isEventOn && skins.Get_CanBuyAnyEventSkin(EventStatus::currentEventSkinStyle()));
+  ui_dot::Show(*obj_notice_eventStore, isEventOn && skins.Get_CanBuyAnyEventSkin(EventStatus::currentEventSkinStyle()),
+               false);
 }
 
 void outgame_ui_view_home_gachaBanner::OnClick_banner() { outgame::ins->Swap_View(outgame::ViewType::gacha, "gacha"); }

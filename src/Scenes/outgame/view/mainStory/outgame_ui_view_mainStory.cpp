@@ -16,6 +16,7 @@
 #include "User/Stages/Seasons.h"
 #include "User/Stages/Stage.h"
 #include "Utilities/Prefabs/PrefabCopies.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 namespace {
@@ -52,13 +53,14 @@ void outgame_ui_view_mainStory::EnableButtons() {
 
 void outgame_ui_view_mainStory::ShowNotices() {
   UserData& user = *User::userData;
-  obj_notice_s1->SetActive(user.stage->HasAnyQuestTarget() || user.weapon->Get_HasQuestTarget());
+  ui_dot::Show(*obj_notice_s1, user.stage->HasAnyQuestTarget() || user.weapon->Get_HasQuestTarget(), false);
   obj_notice_s2->SetActive(user.mazeStage->Get_HasMissionClear());
-  obj_notice_s3->SetActive(button_s4->interactable && !user.s3->Get_AllStageCleared());
-  obj_notice_s4->SetActive(button_epilogue->interactable && !user.s4->Get_IsAllStageDifficultyCleared());
-  obj_notice_epilogue->SetActive(button_epilogue->interactable &&
-                                 !user.epilogueMain->Get_IsAllStageDifficultyCleared() &&
-                                 !user.epilogueSub->Get_Is_AllStageDifficulty_Cleared());
+  ui_dot::Show(*obj_notice_s3, button_s4->interactable && !user.s3->Get_AllStageCleared(), false);
+  ui_dot::Show(*obj_notice_s4, button_epilogue->interactable && !user.s4->Get_IsAllStageDifficultyCleared(), false);
+  ui_dot::Show(*obj_notice_epilogue,
+               button_epilogue->interactable && !user.epilogueMain->Get_IsAllStageDifficultyCleared() &&
+                   !user.epilogueSub->Get_Is_AllStageDifficulty_Cleared(),
+               false);
 }
 
 outgame_ui_view_mainStory::Season outgame_ui_view_mainStory::HighestSeason() const {

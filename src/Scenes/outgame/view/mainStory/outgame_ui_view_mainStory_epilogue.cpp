@@ -19,6 +19,7 @@
 #include "User/Stages/EpilogueSub.h"
 #include "User/Stages/Seasons.h"
 #include "Utilities/Layout/Extensions_Rect.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button.h"
 
 using engine::RectTransform;
@@ -191,7 +192,7 @@ void outgame_ui_view_mainStory_epilogue_overlayShortcut::OnChanged() {
   const auto draw = [&](ui_button& button, Node& notice, std::string_view stageId) {
     const auto* row = data::epilogueSub().Get_element(stageId, 1);
     if (row) button.Set_Lock(Offers::NotYet(*row));
-    if (button.interactable) notice.SetActive(!streets.Get_Is_AllDifficulty_Cleared(stageId));
+    if (button.interactable) ui_dot::Show(notice, !streets.Get_Is_AllDifficulty_Cleared(stageId), false);
   };
   draw(*sub_01, *sub_01_notice, kStreets[0]);
   draw(*sub_02, *sub_02_notice, kStreets[1]);

@@ -21,6 +21,7 @@
 #include "User/Town/Town.h"
 #include "User/Town/TownBackground.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 namespace {
@@ -142,7 +143,7 @@ void outgame_ui_view_townSkin_element::OnChanged() {
   outgame_ui_view_townSkin_info_skin::ShowCell(skinElement, *myData());
   button->selected = CatalogueOf(*this).currentObject == myData();
   canvasGroup->alpha = userSkin.Get_state() == UserData::Skin::Element::State::locked ? 0.5f : 1;
-  obj_notice->SetActive(userSkin.isNew() || userSkin.Can_Upgrade(1));
+  ui_dot::Show(*obj_notice, userSkin.isNew() || userSkin.Can_Upgrade(1), userSkin.isNew());
   obj_equiped->SetActive(outgame_ui_view_townSkin_info_skin::IsFacilityInUse(*myData()));
 }
 
@@ -180,8 +181,9 @@ void outgame_ui_view_townSkin_button::Set_refreshers() {
 }
 
 void outgame_ui_view_townSkin_button::OnChanged() {
-  obj_new->SetActive(
-      User::userData->skin->Get_hasNewOrCanUpgrade(kSkinPages[page].category, kSkinPages[page].skinType));
+  const UserData::Skin& skins = *User::userData->skin;
+  const auto& [category, skinType] = kSkinPages[page];
+  ui_dot::Show(*obj_new, skins.Get_hasNewOrCanUpgrade(category, skinType), skins.Get_hasNew(category, skinType));
 }
 
 DESCRIBE(outgame_ui_view_townSkin_styleFilter, Observer, img_styleIcon, OnClick_Change);

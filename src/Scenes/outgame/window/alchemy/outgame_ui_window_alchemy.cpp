@@ -13,6 +13,7 @@
 #include "Utilities/Layout/Extensions_Ui.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
@@ -33,7 +34,7 @@ DESCRIBE(outgame_ui_window_alchemy, Observer_MultiRefresher, tab, obj_notice, tu
 
 void outgame_ui_window_alchemy::Initialize(const Value& value) { tab->Open_Given(value, false); }
 void outgame_ui_window_alchemy::Set_refreshers() { refreshers = {&Pot().OnChanged}; }
-void outgame_ui_window_alchemy::OnChanged() { obj_notice->SetActive(!Pot().Get_IsMelting()); }
+void outgame_ui_window_alchemy::OnChanged() { ui_dot::Show(*obj_notice, !Pot().Get_IsMelting(), false); }
 
 FillLerper::ImageFillLerper(engine::Image* image_fill, engine::Image* image_fillLine, engine::Image* image_fillLineGrad)
     : image_fill(image_fill), image_fillLine(image_fillLine), image_fillLineGrad(image_fillLineGrad) {}

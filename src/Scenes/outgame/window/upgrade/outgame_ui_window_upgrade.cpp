@@ -10,6 +10,7 @@
 #include "User/Growth/GoldLv.h"
 #include "User/Growth/MiningLv.h"
 #include "User/Stages/MiningStage.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
 DESCRIBE(outgame_ui_window_upgrade, Observer_MultiRefresher, tab, obj_notice_goldLv, obj_notice_miningLv,
@@ -30,9 +31,9 @@ void outgame_ui_window_upgrade::Set_refreshers() {
 
 void outgame_ui_window_upgrade::OnChanged() {
   UserData& user = *User::userData;
-  obj_notice_goldLv->SetActive(user.goldLv->Get_AnyElement_CanUpgradeAndHasGold());
-  obj_notice_miningLv->SetActive(user.miningLv->Get_AnyElement_CanUpgrade());
+  ui_dot::Show(*obj_notice_goldLv, user.goldLv->Get_AnyElement_CanUpgradeAndHasGold(), false);
+  ui_dot::Show(*obj_notice_miningLv, user.miningLv->Get_AnyElement_CanUpgrade(), false);
   obj_notice_collection->SetActive(user.collection->Get_AnyElement_CanUpgrade());
-  obj_notice_pet->SetActive(user.pet->Get_hasNewOrCanUpgrade());
-  obj_notice_cream->SetActive(user.creamSkin->Get_CanUpgradeAnySkin());
+  ui_dot::Show(*obj_notice_pet, user.pet->Get_hasNewOrCanUpgrade(), user.pet->Get_hasNew());
+  ui_dot::Show(*obj_notice_cream, user.creamSkin->Get_CanUpgradeAnySkin(), false);
 }

@@ -23,6 +23,7 @@
 #include "User/Town/Town.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Text/Format.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 namespace {
@@ -70,7 +71,7 @@ void outgame_ui_window_upgrade_cream_element::Initialize(const Value& value) {
   ShowCreamSkin(*myData, *img_skinIcon, *img_styleIcon);
   obj_equiped->SetActive(user.town->Get_CreamSkin() == myData);
   obj_locked->SetActive(!isOwned);
-  obj_notice->SetActive(!isOwned && user.creamSkin->Get_CanUpgradeSkin(myData));
+  ui_dot::Show(*obj_notice, !isOwned && user.creamSkin->Get_CanUpgradeSkin(myData), false);
   button->selected = _root().selectedSkin == myData;
 }
 
