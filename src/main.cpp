@@ -46,6 +46,7 @@ int main(int argumentCount, char** arguments) {
   FillSeams();
   const engine::Program brimvale{
       .title = "Brimvale",
+      .icon = "icon/window.bmp",
       .name = "brimvale",
       .switches = {{"start", "TEMPLATE", "show this template instead of the game"},
                    {"save", "FILE", "sign in and play this save at once"},

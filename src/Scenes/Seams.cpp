@@ -35,6 +35,9 @@ void FillSeams() {
     if (outgame::ins) outgame::Ui().toast->Print(message);
     if (fishing::ins) fishing::ins->ui->toast->Print(message);
   };
+  app.hush = [] {
+    if (outgame::ins) outgame::Ui().toast->Hush();
+  };
 
   DesktopChannelSdk::showSupportPage = [] {
     if (outgame::ins) outgame::Ui().window->Open("apiCsOld");

@@ -34,3 +34,7 @@ void AppServices::Play_SFX(std::string_view name) {
 void AppServices::Say(std::string_view message) {
   if (Hooks().say && !message.empty()) Hooks().say(message);
 }
+
+void AppServices::Hush() {
+  if (Hooks().hush) Hooks().hush();
+}

@@ -17,6 +17,7 @@ struct HookSet {
   std::function<bool()> scientificNotation;
   std::function<void(std::string_view name)> playSfx;
   std::function<void(std::string_view message)> say;
+  std::function<void()> hush;
 };
 
 HookSet& Hooks();
@@ -31,5 +32,7 @@ bool ScientificNotation();
 void Play_SFX(std::string_view name);
 // One line that soon goes away. Silent where a scene has no place for it.
 void Say(std::string_view message);
+// What was said is about a page that has just gone.
+void Hush();
 
 }  // namespace AppServices

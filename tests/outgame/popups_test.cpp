@@ -1,6 +1,8 @@
 #include "Data/Tables.h"
 #include "Data/data.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/ScrollView.h"
 #include "Scenes/outgame/popup/NewsPopups.h"
 #include "Scenes/outgame/popup/UpgradePopups.h"
@@ -46,7 +48,7 @@ TEST_F(Popups, ARewardShowsOnlyWhatWasGained) {
   reward.currency.Add(data::currency().Get_element("normal_timeSkip"), 5);
   reward.stamina = 7;
   Show(outgame_ui_popup_reward_InitData(reward));
-  player.Do("wait 0.6\nexpect reward/cells \"7\\n5\"\nuntil reward/line 0.1");
+  player.Do("wait 0.6\nexpect reward/cells \"7\\nSpare Appetite\\n5\\nEgg Timer\"\nuntil reward/line 0.1");
 }
 
 TEST_F(Popups, EarningsAreCountedWhenTheyLandAndSpendingAtOnce) {
@@ -93,6 +95,20 @@ TEST_F(Popups, ALongRewardScrollsUnderTheFingerAndClosesOnATap) {
   player.Do("tap reward/list\ngone popup/reward 0.1");
 }
 
+TEST_F(Popups, AHeldPictureTellsWhatItIsAndATapOnItGoesOn) {
+  Play();
+  RewardResult reward;
+  reward.currency.Add(data::currency().Get_element("normal_timeSkip"), 5);
+  Node& popup = Show(outgame_ui_popup_reward_InitData(reward));
+  player.Do("wait 0.6");
+  const auto& cell = popup.GetBelow<ui_rewardElement>()->GetNode();
+  engine::Input::PressPointer(engine::RectTransform::On(cell)->ScreenRect()->Center());
+  player.Do("wait 0.5\nuntil \"Egg Timer\\nTwist it*\" 0");
+  engine::Input::ReleasePointer(engine::Input::PointerPosition());
+  player.Do(
+      "wait 0.5\nabsent \"Egg Timer\\nTwist it*\"\nuntil popup/reward 0\ntap reward/cells/*\ngone popup/reward 0.1");
+}
+
 TEST_F(Popups, ARewardRunsItsActionOnlyInOtherScenes) {
   SignIn();
   int closings = 0;
@@ -103,7 +119,7 @@ TEST_F(Popups, ARewardRunsItsActionOnlyInOtherScenes) {
   auto& viewer = *Template::Load("prefabs/widgets/reward_viewer")->Instantiate(canvas).Get<ui_rewardResult_viewer>();
   for (const int stamina : {3, 4}) {
     viewer.Show({.stamina = stamina}, record.OnClose_IfNotOutgame);
-    player.Do(Concat("wait 0.4\nexpect reward/cells \"", stamina, "\"\ntap reward\ngone reward 0.2"));
+    player.Do(Concat("wait 0.4\nexpect reward/cells \"", stamina, "\\nSpare Appetite\"\ntap reward\ngone reward 0.2"));
   }
   EXPECT_EQ(closings, 2);
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "Engine/Assets/Resources.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/GraphicsJob.h"
 
@@ -39,6 +40,14 @@ void AskForGles3() {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
+void ShowIcon(const std::string& path) {
+  const auto file = Resources::Locate(path);
+  SDL_Surface* icon = file ? SDL_LoadBMP(file->c_str()) : nullptr;
+  if (!icon) return;
+  SDL_SetWindowIcon(state.window, icon);
+  SDL_FreeSurface(icon);
+}
+
 }  // namespace
 
 bool Window::Open(const Options& options) {
@@ -67,6 +76,7 @@ bool Window::Open(const Options& options) {
   state.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   options.size.width, options.size.height, flags);
   if (!state.window) return GiveUp("open a window");
+  if (!options.offscreen) ShowIcon(options.icon);
   state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return GiveUp("start OpenGL ES 3");
 

@@ -17,6 +17,7 @@ class Window {
  public:
   struct Options {
     std::string title;
+    std::string icon;  // a BMP by its resource path
     PixelSize size{1280, 720};
     bool offscreen = false;
     bool verticalSync = true;

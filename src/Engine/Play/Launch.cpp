@@ -73,7 +73,8 @@ int RunInWindow(const Program& program, const Switches& switches) {
   Device::Attach(program.name);
   Apply(switches);
   SteppedTime::RemoveFile();
-  if (!Window::Open({.title = std::string(program.title), .size = Window::Size()})) return 1;
+  if (!Window::Open({.title = std::string(program.title), .icon = std::string(program.icon), .size = Window::Size()}))
+    return 1;
   Mixer::Open();
 
   program.start(switches);

@@ -10,7 +10,7 @@ namespace engine {
 
 // What the engine must know of a game to run it.
 struct Program {
-  std::string_view title;            // On the window.
+  std::string_view title, icon;      // On the window; the icon is a BMP.
   std::string_view name;             // Of the executable and of the user's data folder.
   std::vector<SwitchInfo> switches;  // Its own, beside those of docs/playing.md.
   // Puts the game into the world. Throws PlayFailure when it cannot.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Data/Characters/Character.h"
 #include "Data/Economy/Shop.h"
 #include "Data/data.h"
 #include "Engine/Animation/Animator.h"
@@ -161,7 +162,8 @@ void fishing_ui::SetTrapState(TrapState state) {
 
 void fishing_ui::ShowResult(RewardResult rewardResult, std::function<void()> onClose) {
   ui_reward->GetNode().SetActive(true);
-  ui_reward->Show(std::move(rewardResult), std::move(onClose));
+  const auto* crumb = data::character().Get_element<data_character_element_hero>("hero_003");
+  ui_reward->Show(std::move(rewardResult), std::move(onClose), {crumb});
 }
 
 void fishing_ui::ShowDynamicButton() { modehandle->ShowDynamicButton(); }

@@ -1,5 +1,6 @@
 // What happens when the player arrives: the intro, the news, whatever is due, and the screens to come back to.
 
+#include "Data/Language/Language.h"
 #include "Data/Stages/OneTimeStage.h"
 #include "Data/Stages/WeaponStage.h"
 #include "Data/data.h"
@@ -17,8 +18,11 @@
 namespace {
 
 void AnnounceHeroes(UserData& userData, outgame_ui_popup& popup) {
-  const auto joined = userData.hero->Check_NewHeroes();
-  if (joined.reward) outgame::ins->ShowReward(*joined.reward);
+  auto joined = userData.hero->Check_NewHeroes();
+  if (joined.reward) {
+    joined.reward->effects.push_back(data_language::Get_element("label", "popup.joined"));
+    outgame::ins->ShowReward(*joined.reward);
+  }
   for (const auto* hero : joined.newHeroes) popup.Add(outgame_ui_popup_newHero_InitData(hero));
 }
 

@@ -4,6 +4,7 @@
 #include "Data/Economy/CreamSkin.h"
 #include "Data/Economy/Currency.h"
 #include "Data/Economy/Skin.h"
+#include "Data/Language/Language.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
@@ -13,6 +14,7 @@
 #include "User/Belongings/Collection.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Text/NumberFormat.h"
+#include "Utilities/Text/Strings.h"
 
 using BigNumToString::ToString_BigNum;
 
@@ -20,10 +22,32 @@ namespace {
 
 std::string Grouped(int count) { return FormatNumber(count, "N0"); }
 
+ui_about::Words Said(std::string_view sheet, std::string_view name, std::string_view storySheet,
+                     std::string_view story) {
+  return {data_language::Get_element(sheet, name), data_language::Get_element(storySheet, story)};
+}
+
+ui_about::Words Held(const std::string& currency) {
+  return Said("currency", currency, "currency", Concat(currency, "_info"));
+}
+
+ui_about::Words Labelled(std::string_view thing) {
+  return Said("label", Concat("thing.", thing), "label", Concat("thing.", thing, "_info"));
+}
+
+ui_about::Words Heirloom(const data_collection_element& row) {
+  const int level = std::max(User::userData->collection->Get_element(&row)->lv, 1);
+  std::vector<std::string> gains;
+  for (const auto& [option, stats] : row.Get_LvInfo(level)->statInfo)
+    gains.push_back(row.Get_StatInfo(option, level, false));
+  return {row.ToString_name(), Extensions_String::Join(gains, "\n")};
+}
+
 }  // namespace
 
 DESCRIBE(ui_rewardElement, Component, obj_common, obj_collection, text_number, text_collection_number, img_icon,
-         img_rank, img_collection_icon, img_collection_fillAmount, staminaIcon, adsIcon, adsSkipIcon, plusSign);
+         img_rank, img_collection_icon, img_collection_fillAmount, staminaIcon, adsIcon, adsSkipIcon, plusSign,
+         OPTIONAL(text_name), OPTIONAL(about));
 
 std::vector<Value> ui_rewardElement::Get_uiInitDataList(const RewardItem& reward) {
   std::vector<Value> cells;
@@ -39,7 +63,24 @@ std::vector<Value> ui_rewardElement::Get_uiInitDataList(const RewardItem& reward
   return cells;
 }
 
+ui_about::Words ui_rewardElement::InWords(const Value& value) {
+  if (const auto* cell = value.As<InitData_Currency>()) return Held(cell->currency.first->name);
+  if (const auto* big = value.As<InitData_BigCurrency>()) return Held(big->currency.first->name);
+  if (const auto* skin = value.As<InitData_Skin>())
+    return {skin->skin.first->ToString_name(), skin->skin.first->ToString_info()};
+  if (const auto* cream = value.As<InitData_CreamSkin>())
+    return Said("skin", cream->skin.first->name, "skin_info", cream->skin.first->name);
+  if (const auto* piece = value.As<InitData_Collection>()) return Heirloom(*piece->collection.first);
+  if (value.As<InitData_Stamina>()) return Labelled("spare");
+  if (value.As<InitData_AdsExperience>()) return Labelled("samples");
+  if (value.As<InitData_AdsSkipTicket>()) return Labelled("noQueue");
+  if (value.As<InitData_CollectionBox>()) return Labelled("heirloomBox");
+  return {};
+}
+
 void ui_rewardElement::Initialize(const Value& value) {
+  if (text_name) text_name->SetText(InWords(value).name);
+  if (about) about->tell = [value] { return InWords(value); };
   if (const auto* cell = value.As<InitData_Currency>()) {
     DrawCommon(cell->currency.first->icon(), ToString_BigNum(cell->currency.second));
   } else if (const auto* big = value.As<InitData_BigCurrency>()) {
@@ -88,9 +129,10 @@ void ui_rewardElement::DrawCollection(const InitData_Collection& piece) {
 
 DESCRIBE(ui_rewardResult_viewer, Component, prefabInstantiator);
 
-void ui_rewardResult_viewer::Show(RewardResult rewardResult, std::function<void()> OnClose) {
+void ui_rewardResult_viewer::Show(RewardResult rewardResult, std::function<void()> OnClose, HeroList friends) {
   outgame_ui_popup_reward_InitData initData(std::move(rewardResult));
   initData.OnClose_IfNotOutgame = std::move(OnClose);
+  initData.friends = std::move(friends);
   if (Node* closed = prefabInstantiator.instance()) closed->SetActive(true);
   prefabInstantiator.Instantiate(std::move(initData));
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Data/RewardItem.h"
+#include "Scenes/widgets/ui_about.h"
 #include "Utilities/Prefabs/IPrefabInitializable.h"
 #include "Utilities/Prefabs/PrefabInstantiator.h"
 #include "Utilities/Vocabulary.h"
@@ -53,9 +54,12 @@ class ui_rewardElement : public Component, public IPrefabInitializable {
   static std::vector<Value> Get_uiInitDataList(const RewardItem& reward);
 
   void Initialize(const Value& value) override;
+  // What one of the records stands for.
+  static ui_about::Words InWords(const Value& value);
 
   Ref<Node> obj_common, obj_collection;
-  Ref<engine::Text> text_number, text_collection_number;
+  Ref<engine::Text> text_number, text_collection_number, text_name;
+  Ref<ui_about> about;
   Ref<engine::Image> img_icon, img_rank, img_collection_icon, img_collection_fillAmount;
   const engine::Sprite *staminaIcon = nullptr, *adsIcon = nullptr, *adsSkipIcon = nullptr;
   bool plusSign = false;
@@ -70,7 +74,8 @@ class ui_rewardResult_viewer : public Component {
  public:
   static void Describe(Class<ui_rewardResult_viewer>& c);
 
-  void Show(RewardResult rewardResult, std::function<void()> OnClose);
+  // `friends` are those who have earned it.
+  void Show(RewardResult rewardResult, std::function<void()> OnClose, HeroList friends = {});
 
   PrefabInstantiator prefabInstantiator;
 };

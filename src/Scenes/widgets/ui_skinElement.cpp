@@ -16,6 +16,7 @@ void ui_skinElement::Initialize(const Value& value) {
   img_style->GetNode().SetActive(data->styleIcon != nullptr);
   img_style->SetSprite(data->styleIcon);
   img_icon->SetSprite(data->icon);
+  img_icon->SetColor(data->isOfStranger ? Color(0, 0, 0, 0.25f) : engine::kWhite);
   img_icon->GetNode().SetLocalScale(Vec3(data->iconScale));
 
   img_locked->GetNode().SetActive(data->info.empty());

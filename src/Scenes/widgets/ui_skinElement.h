@@ -22,6 +22,7 @@ class ui_skinElement : public Component, public IPrefabInitializable {
     const data_skin_container::SkinRankInfo* rankInfo = nullptr;
     std::optional<int> number;
     float iconScale = 1;
+    bool isOfStranger = false;                         // nobody has met whoever wears it: only its shape is seen
     const data_skin_element_playable* skin = nullptr;  // for the list that owns the cell
   };
 

@@ -49,7 +49,10 @@ std::string_view PageSwitcher::page_name_opened() {
 }
 
 int PageSwitcher::BeginOpening(int no, bool playSfx) {
-  if (playSfx) AppServices::Play_SFX("outgame/sfx_paper_pos");
+  if (playSfx) {
+    AppServices::Play_SFX("outgame/sfx_paper_pos");
+    AppServices::Hush();
+  }
   const bool isOpen = static_cast<size_t>(no) < tab_pages().size() && _tab_pages[no]->IsActiveSelf();
   return allowSwitchOff && isOpen ? -1 : no;
 }

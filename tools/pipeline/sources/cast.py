@@ -20,6 +20,8 @@ SEEN_TOGETHER = ("heroes", "town", "pets")
 IN_STORIES = ("npc_carrot", "npc_guard", "npc_napkin", "npc_roast", "npc_spoon", "npc_waiter")
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
+# In fights: whoever wears an outfit brings its face along, so all of those share one page of their own.
+FACE_DENSITY, OUTFIT_FACE_DENSITY = 1.5, 0.9
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
 FULL_FIGURE_DENSITY = 1.48  # four fill a page
 SILHOUETTE = ('<filter id="shadow" filterUnits="userSpaceOnUse" x="-400" y="-400" width="800" height="800">'
@@ -40,7 +42,8 @@ ICON_CODES = [
     (r"spirit_.*", ["character.spirit.{}"]),
     (r"npc_.*", ["character.npc.{}"]),
     (r"cream_.*", ["character.cream.{}"]),
-    (r"(hero|cream|enemy)\..*", ["skin.{}"]),
+    (r"hero\..*", ["skin.{}", "heroSD.{}"]),
+    (r"(cream|enemy)\..*", ["skin.{}"]),
     (r"pet_\d+", ["pet/icon/{}"]),
     (r"pet_\d+\..*", ["pet/skinIcon/{}"]),
 ]
@@ -215,8 +218,12 @@ def pictures(build):
         codes = [code for pattern, codes in ICON_CODES if re.fullmatch(pattern, figure.name) for code in codes]
         group = "ui" if figure.name == HOST else "portraits/friends" if friend else "portraits/foes"
         for code in ["portrait/{}", *codes]:
-            in_fights = code.startswith("heroSD")
-            yield picture(code.format(figure.name), portrait, 2 if friend and not in_fights else 1.5, "hud" if in_fights else group)
+            if not code.startswith("heroSD"):
+                yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
+            elif figure.family == "costumes":
+                yield picture(code.format(figure.name), portrait, OUTFIT_FACE_DENSITY, "hud_outfits")
+            else:
+                yield picture(code.format(figure.name), portrait, FACE_DENSITY, "hud")
 
         if figure.family == "heroes":
             name, still = f"illust/portrait/{figure.name}", figure.still(2)

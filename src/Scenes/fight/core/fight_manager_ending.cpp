@@ -81,7 +81,10 @@ void fight_manager::ShowFloorFinished(std::optional<RewardResult> rewardResult) 
   floorClearedUIAnimation->Initialize(JudgeFloorFinishedTrigger(rewardResult));
   const auto showReward = [this, reward = std::move(rewardResult)] {
     if (!reward || fightData->returnSceneInfo.sceneName != kHomeScene) return;
-    ui_stageReward->Show(*reward, [this] { OnFloorClear_BackToTownButtonClick(); });
+    HeroList party;
+    for (const auto& hero : fightData->heroes()) party.push_back(hero.hero);
+    ui_stageReward->Show(
+        *reward, [this] { OnFloorClear_BackToTownButtonClick(); }, std::move(party));
   };
   floorClearedUIAnimation->PerformShow({}, showReward, {});
 }

@@ -5,7 +5,6 @@
 #include "Data/Characters/Character.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Engine/Animation/Animator.h"
-#include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -13,6 +12,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
+#include "Scenes/widgets/Outfit.h"
 
 DESCRIBE(FloorFinished, KervoDirector, animator, OnShowFinished, PlayTune, OnClick_Finish, OnClick_Defeat);
 
@@ -68,7 +68,7 @@ class fight_ui_party : public Component {
     const auto& party = fight_manager::ins->fightData->heroes();
     for (size_t i = 0; i < std::min(party.size(), seats.size()); ++i) {
       if (onlyFallen && IsStanding(*party[i].hero)) continue;
-      seats[i]->SetRig(engine::Rig::Load(party[i].hero->name));
+      seats[i]->SetRig(Outfit::Figure(*party[i].hero));
       seats[i]->Play(moods[i % moods.size()], true);
       seats[i]->Advance(0.7f * static_cast<float>(i));
     }

@@ -8,6 +8,7 @@
 #include "Engine/Ui/Image.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
+#include "Scenes/widgets/Outfit.h"
 
 // One wave's dot on the bar.
 class fight_ui_wave_marker : public Component {
@@ -49,7 +50,7 @@ void fight_ui_wave::Initialize() {
     engine::RectTransform::Of(marker).SetAnchoredPosition({PlaceOfMark(i).x, 0});
     waveMarkers.emplace_back(marker.Get<fight_ui_wave_marker>());
   }
-  if (!fight.heroes().empty()) leaderFace->SetSprite(fight.heroes().front().hero->icon_SD());
+  if (!fight.heroes().empty()) leaderFace->SetSprite(Outfit::Face(*fight.heroes().front().hero));
   currentWave->GetRectTransform().SetAnchoredPosition(PlaceOfMark(0));
   waveMarkerAnimator = {.waveMoveAnimCurve = &currentWaveMoveCurve, .waveImage = currentWave, .moveTimer = {}};
   waveIndexBefore = 0;

@@ -13,8 +13,8 @@
 #include "Utilities/Layout/Extensions_Ui.h"
 #include "Utilities/Text/Format.h"
 
-DESCRIBE(outgame_ui_mission, Observer_MultiRefresher, mainQuest, pooler_quest, obj_repeatQuest, text_repeatQuest,
-         obj_noItem, OnClick_mission, OnClick_repeatQuest);
+DESCRIBE(outgame_ui_mission, Observer_MultiRefresher, mainQuest, pooler_quest, obj_favours, text_more, obj_repeatQuest,
+         text_repeatQuest, obj_noItem, OnClick_mission, OnClick_repeatQuest);
 
 void outgame_ui_mission::Set_refreshers() {
   UserData& user = *User::userData;
@@ -26,10 +26,13 @@ void outgame_ui_mission::OnChanged() {
   constexpr size_t kMostFavours = 4;
   UserData& user = *User::userData;
   auto favours = user.subQuest->Get_VisibleQuestList();
-  favours.resize(std::min(favours.size(), kMostFavours));
+  const size_t total = favours.size();
+  text_more->GetNode().SetActive(total > 1);
+  if (total > 1) text_more->SetText(Concat("+", total - 1));
+  favours.resize(std::min(total, kMostFavours));
   std::ranges::reverse(favours);  // a stack, with the first on top
   pooler_quest.ClearAndPool(favours);
-  pooler_quest.parent->SetActive(!favours.empty());
+  obj_favours->SetActive(!favours.empty());
 
   const int waiting = user.repeatQuest->Get_DoneElementCount();
   obj_repeatQuest->SetActive(waiting > 0);

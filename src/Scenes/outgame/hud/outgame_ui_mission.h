@@ -21,8 +21,8 @@ class outgame_ui_mission : public Observer_MultiRefresher {
 
   Ref<outgame_ui_mission_mainQuest> mainQuest;  // draws itself
   PrefabPooler pooler_quest;
-  Ref<Node> obj_repeatQuest, obj_noItem;
-  Ref<engine::Text> text_repeatQuest;
+  Ref<Node> obj_favours, obj_repeatQuest, obj_noItem;
+  Ref<engine::Text> text_more, text_repeatQuest;
 
  protected:
   void Set_refreshers() override;

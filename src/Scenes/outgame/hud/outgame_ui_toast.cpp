@@ -38,6 +38,10 @@ void outgame_ui_toast::OnClick() {
   cor = StartRoutine(Close());
 }
 
+void outgame_ui_toast::Hush() {
+  if (currentScale == 1) OnClick();
+}
+
 Routine outgame_ui_toast::Show() {
   SetScale(0);
   pivot->SetActive(true);

@@ -22,6 +22,8 @@ class outgame_ui_toast : public Component {
   void Print_LanguageCode(std::string_view code, std::initializer_list<FormatArgument> args);
   void Print_TestOnly(std::string_view message) { Print(message); }
   void OnClick();
+  // The same for a line that has had its time to be read.
+  void Hush();
 
   void Created() override;
 

@@ -4,12 +4,13 @@
 
 #include "Data/Language/Language.h"
 #include "Data/data.h"
-#include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Hero.h"
@@ -20,7 +21,7 @@
 #include "Utilities/Widgets/ui_button.h"
 
 DESCRIBE(outgame_ui_selector_party, Observer_MultiRefresher_NeedInitialize, button_done, pooler, text_selected,
-         text_combatPower, bench, emptySeats, legend, OnClick_Done);
+         text_combatPower, place, bench, emptySeats, legend, OnClick_Done);
 
 void outgame_ui_selector_party::Initialize(const Value& value) {
   const auto* given = value.As<PartyInfo>();
@@ -29,6 +30,7 @@ void outgame_ui_selector_party::Initialize(const Value& value) {
     return On_Esc();
   }
   partyInfo = *given;
+  if (partyInfo.place) place->SetSprite(partyInfo.place);
   Observer_MultiRefresher_NeedInitialize::Initialize();
   OnChanged();
 }
@@ -59,7 +61,7 @@ void outgame_ui_selector_party::Seat(const HeroList& heroes) {
     const auto* hero = seat < std::ssize(heroes) ? heroes[seat] : nullptr;
     emptySeats[seat]->SetActive(!hero && seat < partyInfo.partyMaxNum);
     engine::Skeleton& figure = *bench[seat];
-    const engine::Rig* rig = hero ? engine::Rig::Load(hero->name) : nullptr;
+    const engine::Rig* rig = hero ? Outfit::Figure(*hero) : nullptr;
     if (figure.GetRig() == rig) continue;
 
     figure.SetRig(rig);

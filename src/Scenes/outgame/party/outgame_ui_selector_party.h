@@ -14,6 +14,7 @@ namespace user_element {
 class Hero;
 }
 namespace engine {
+class Image;
 class Skeleton;
 class Text;
 }  // namespace engine
@@ -36,6 +37,7 @@ class outgame_ui_selector_party : public Observer_MultiRefresher_NeedInitialize,
   Ref<engine::Text> text_selected, text_combatPower;
   std::vector<Ref<engine::Skeleton>> bench;  // a figure for each seat
   std::vector<Ref<Node>> emptySeats;
+  Ref<engine::Image> place;
   Ref<Node> legend;  // of the mark on those who are good at this
   PartyInfo partyInfo;
 

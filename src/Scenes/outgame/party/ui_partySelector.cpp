@@ -23,7 +23,7 @@ const ui_partySelector& RowOf(const Component& seat) { return *Ref(seat.GetNode(
 
 }  // namespace
 
-DESCRIBE(ui_partySelector, Component, pooler, text_combatPower, spirit, OPTIONAL(button_go));
+DESCRIBE(ui_partySelector, Component, pooler, text_combatPower, spirit, OPTIONAL(place), OPTIONAL(button_go));
 
 void ui_partySelector::Refresh(const std::optional<HeroList>& needHeroes, HeroList recommended, std::string code,
                                int maxNum) {
@@ -82,7 +82,10 @@ void ui_partySelector_element::OnClick() {
   if (!initData.canChange) return outgame::Ui().toast->Print_LanguageCode("stage_hasNeedHeroes");
   const ui_partySelector& row = RowOf(*this);
   outgame::Ui().selector->Open(
-      "party", outgame_ui_selector_party_PartyInfo{row.partyCode, row.partyMaxNum, row.recommendedHeroes});
+      "party", outgame_ui_selector_party_PartyInfo{.partyCode = row.partyCode,
+                                                   .partyMaxNum = row.partyMaxNum,
+                                                   .recommendedHeroes = row.recommendedHeroes,
+                                                   .place = row.place ? row.place->GetSprite() : nullptr});
 }
 
 DESCRIBE(ui_partySelector_spirit, Component, panel_selected, panel_needSelect, obj_notice, img_icon, OnClick);

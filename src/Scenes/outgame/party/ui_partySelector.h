@@ -32,6 +32,7 @@ class ui_partySelector : public Component {
   Ref<engine::Text> text_combatPower;
   Ref<ui_partySelector_spirit> spirit;
   Ref<ui_button> button_go;  // locked while nobody goes
+  Ref<engine::Image> place;  // the window's picture of where they are going
 
   HeroList recommendedHeroes;
   std::string partyCode;

@@ -8,6 +8,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/popup/HeroStrength.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Pet.h"
 #include "User/Belongings/Weapon.h"
@@ -47,9 +48,11 @@ void outgame_ui_popup_newHero::Draw(const InitData& initData) {
   text_name->SetText(hero.ToString_name());
   text_damage->SetText(ToString_BigNum(strength.damage));
   text_hp->SetText(ToString_BigNum(strength.hp));
-  figure->SetRig(engine::Rig::Load(hero.name));
+  figure->SetRig(Outfit::Figure(hero));
   figure->Play("Emotion_Victory_Loop", true);
-  InviteFriends(&hero);
+  HeroList others = AtHome();
+  std::erase(others, &hero);
+  InviteFriends(others);
 }
 
 DESCRIBE(outgame_ui_popup_newWeapon, outgame_ui_popup_show, img_icon, text_name, pooler);
@@ -62,11 +65,13 @@ void outgame_ui_popup_newWeapon::Draw(const InitData& initData) {
   pooler.ClearAndPool(hero->Get_WeaponInfoList());
 }
 
-DESCRIBE(outgame_ui_popup_petFound, outgame_ui_popup_show, img_icon, text_name);
+DESCRIBE(outgame_ui_popup_petFound, outgame_ui_popup_show, img_icon, text_name, figure);
 
 void outgame_ui_popup_petFound::Draw(const InitData& initData) {
   img_icon->SetSprite(initData.pet->defaultSkinIcon());
   text_name->SetText(initData.pet->ToString_Name());
+  figure->SetRig(engine::Rig::Load(initData.pet->GetDefaultSkinInfo()->name));
+  figure->Play("Happy", true);
   User::userData->pet->Get_element(initData.pet)->popupViewed = true;
 }
 

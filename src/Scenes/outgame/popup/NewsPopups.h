@@ -60,6 +60,7 @@ class outgame_ui_popup_petFound : public outgame_ui_popup_showOf<outgame_ui_popu
 
   Ref<engine::Image> img_icon;
   Ref<engine::Text> text_name;
+  Ref<engine::Skeleton> figure;
 
  private:
   void Draw(const InitData& initData) override;

@@ -68,17 +68,18 @@ void outgame_ui_popup_reward::Draw(const InitData& initData) {
       earned.emplace_back(shown[i]->Get<ui_rewardElement>()->img_icon, counted);
   }
   obj_middleHR->SetActive(!effects.empty() && !cells.empty());
-  Celebrate(initData.reward, cells.size());
+  Celebrate(initData, cells.size());
 }
 
 // A few stars for a habit are no season's prize.
-void outgame_ui_popup_reward::Celebrate(const RewardResult& reward, size_t kinds) {
+void outgame_ui_popup_reward::Celebrate(const InitData& initData, size_t kinds) {
+  const RewardResult& reward = initData.reward;
   const bool isAmount = reward.currency.size() + reward.bigCurrency.size() == 1;
   const bool isSmall = isAmount && kinds == 1 && reward.effects.empty();
   rays->SetActive(!isSmall);
   confetti->SetActive(kinds >= 3 || !reward.skin.empty());
-  if (!isSmall) return InviteFriends();
-  for (const auto& place : friends) place->GetNode().SetActive(false);
+  if (isSmall) return InviteFriends({});
+  InviteFriends(initData.friends.empty() ? AtHome() : initData.friends);
 }
 
 void outgame_ui_popup_reward::Close() {

@@ -18,7 +18,7 @@ class outgame_ui_popup_reward : public outgame_ui_popup_showOf<outgame_ui_popup_
  private:
   void Draw(const InitData& initData) override;
   void Close() override;
-  void Celebrate(const RewardResult& reward, size_t kinds);
+  void Celebrate(const InitData& initData, size_t kinds);
 
   std::function<void()> OnClose_IfNotOutgame;
   std::vector<std::pair<Ref<engine::Image>, Ref<Refresher>>> earned;  // the pictures of what a counter keeps

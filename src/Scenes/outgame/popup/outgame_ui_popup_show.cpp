@@ -1,12 +1,15 @@
 #include "Scenes/outgame/popup/outgame_ui_popup_show.h"
 
-#include "Engine/Animation/Rig.h"
+#include <algorithm>
+
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Sound/SoundClip.h"
 #include "Engine/Ui/ScrollView.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
+#include "User/Belongings/Party.h"
 #include "Utilities/AppServices.h"
 
 void outgame_ui_popup_show::Describe(Class<outgame_ui_popup_show>& c) {
@@ -35,15 +38,21 @@ void outgame_ui_popup_show::FitList() {
   list->ScrollToTop();
 }
 
-void outgame_ui_popup_show::InviteFriends(const data_character_element_hero* except) {
-  auto heroes = User::userData->hero->Get_unlockedHeroList();
-  std::erase_if(heroes, [except](const auto* hero) { return hero->myData == except; });
+HeroList outgame_ui_popup_show::AtHome() {
+  HeroList heroes = User::userData->party->Get_HeroList("normal");
+  std::erase(heroes, nullptr);
+  for (const auto* hero : User::userData->hero->Get_unlockedHeroList()) {
+    if (std::ranges::count(heroes, hero->myData) == 0) heroes.push_back(hero->myData);
+  }
+  return heroes;
+}
 
+void outgame_ui_popup_show::InviteFriends(const HeroList& heroes) {
   for (size_t place = 0; place < friends.size(); ++place) {
     engine::Skeleton& figure = *friends[place];
     figure.GetNode().SetActive(place < heroes.size());
     if (place >= heroes.size()) continue;
-    figure.SetRig(engine::Rig::Load(heroes[place]->myData->name));
+    figure.SetRig(Outfit::Figure(*heroes[place]));
     figure.Play("Emotion_Victory_Loop", true);
     figure.Advance(0.17f * static_cast<float>(place));  // so that they do not hop in step
   }

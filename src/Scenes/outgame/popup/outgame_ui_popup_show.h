@@ -31,8 +31,10 @@ class outgame_ui_popup_show : public outgame_ui_popup_element, public engine::Pr
  protected:
   // Runs while the stage is hidden.
   virtual void Fill(const Value& value) = 0;
-  // Gives the friends' places to heroes who have joined; a place for which there is nobody stays empty.
-  void InviteFriends(const data_character_element_hero* except = nullptr);
+  // Gives the friends' places to these; a place for which there is nobody stays empty.
+  void InviteFriends(const HeroList& heroes);
+  // Those who have joined, the usual party first.
+  static HeroList AtHome();
 
  private:
   std::string Problem() const;

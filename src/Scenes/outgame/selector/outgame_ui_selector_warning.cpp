@@ -1,11 +1,16 @@
 #include "Scenes/outgame/selector/outgame_ui_selector_warning.h"
 
+#include "Data/Characters/Character.h"
 #include "Data/Language/Language.h"
+#include "Data/data.h"
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Utilities/AppServices.h"
 
-DESCRIBE(outgame_ui_selector_warning, Component, button_cancel, text_info, text_ok, text_cancel, On_Ok, On_Cancel);
+DESCRIBE(outgame_ui_selector_warning, Component, button_cancel, text_info, text_ok, text_cancel, asker, mood, On_Ok,
+         On_Cancel);
 
 void outgame_ui_selector_warning::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
@@ -17,6 +22,15 @@ void outgame_ui_selector_warning::Initialize(const Value& value) {
   button_cancel->SetActive(initData.canCancel);
   text_ok->SetText(data_language::Get_element("button", initData.ok_code));
   text_cancel->SetText(data_language::Get_element("button", initData.cancel_code));
+  CallAsker();
+}
+
+// Crumb takes people fishing; all else is Pottle's business.
+void outgame_ui_selector_warning::CallAsker() {
+  const char* who = initData.text_code.starts_with("goFishing") ? "hero_003" : "hero_000";
+  asker->SetRig(Outfit::Figure(*data::character().Get_element<data_character_element_hero>(who)));
+  asker->Play(mood, true);
+  asker->Advance(0);
 }
 
 void outgame_ui_selector_warning::On_Ok() {

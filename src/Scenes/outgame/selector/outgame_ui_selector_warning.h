@@ -6,8 +6,9 @@
 #include "Utilities/Vocabulary.h"
 
 namespace engine {
+class Skeleton;
 class Text;
-}
+}  // namespace engine
 
 // The confirm dialog. It closes before an answer's action runs, so that the action may ask the next question.
 class outgame_ui_selector_warning : public Component, public IPrefabInitializable, public IOn_Esc {
@@ -23,8 +24,11 @@ class outgame_ui_selector_warning : public Component, public IPrefabInitializabl
 
   Ref<Node> button_cancel;
   Ref<engine::Text> text_info, text_ok, text_cancel;
+  Ref<engine::Skeleton> asker;
+  std::string mood = "Idle";  // the asker's animation
 
  private:
+  void CallAsker();
   void Answer(std::string_view sound, std::function<void()> action);
 
   InitData initData;

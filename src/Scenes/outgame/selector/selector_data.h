@@ -44,6 +44,7 @@ struct outgame_ui_selector_party_PartyInfo {
   std::string partyCode;
   int partyMaxNum = 0;
   HeroList recommendedHeroes;
+  const engine::Sprite* place = nullptr;  // where they are going
 };
 
 // "partySpirit"

@@ -12,6 +12,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "Utilities/Widgets/ui_button.h"
@@ -154,7 +155,7 @@ void fight_ui_activeskills::ShowAim(const IActiveSkillCaster& caster) {
   const data_skill_element& skill = *table.skill(0);
   const fight_actor_animate_character_hero* hero = caster.self()->AsHero();
   aimBadge->SetActive(hero);
-  if (hero) aimFace->SetSprite(hero->data_hero()->icon_SD());
+  if (hero) aimFace->SetSprite(Outfit::Face(*hero->data_hero()));
   aimIcon->SetSprite(table.icon());
   const char* hint = skill.skill_cast_target_type == TargetType::Point ? "fight.aim.place"
                      : skill.targetConditionData.target_teammates      ? "fight.aim.friend"

@@ -10,6 +10,7 @@
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/ui/skillbar/ButtonStates.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
+#include "Scenes/widgets/Outfit.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ void fight_ui_draggablebutton::Initialize(const Value& value) {
 
   if (table.icon()) SetIcon(table.icon());
   const auto* hero = dynamic_cast<const data_character_element_hero*>(caster->data_character());
-  if (face && hero) face->SetSprite(hero->icon_SD());
+  if (face && hero) face->SetSprite(Outfit::Face(*hero));
 
   if (dragObj) std::exchange(dragObj, nullptr)->GetNode().Destroy();
   if (const Template* marker = skill_data->dragMarkerPrefab()) {

@@ -22,7 +22,7 @@ void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
     plates.emplace_back(outgame_ui_popup_cookResult_foodElement::InitData{food, amount});
   grid->SetCell(PlateSize(plates.size()));
   pooler_food.ClearAndPool(plates);
-  InviteFriends();
+  InviteFriends(AtHome());
 }
 
 DESCRIBE(outgame_ui_popup_cookResult_foodElement, Component, img_icon, img_fill, text_num);

@@ -2,6 +2,7 @@
 
 #include "Data/Economy/Currency.h"
 #include "Data/Language/Language.h"
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
@@ -10,12 +11,14 @@
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/town/town.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Pet.h"
 #include "User/Economy/Currency.h"
 #include "User/Town/Town.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Text/Format.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 namespace {
@@ -27,8 +30,8 @@ bool CanPayFor(const data_pet_element::SkinInfo& skin) {
 }  // namespace
 
 DESCRIBE(outgame_ui_selector_petSkin, Observer_MultiRefresher_NeedInitialize, pooler, img_selectedIcon,
-         img_selectedCurrencyIcon, text_selectedStat, text_selectedCurrencyNum, text_totalStat, button_buyButton,
-         button_equipButton, OnClick_Equip, OnClick_Buy);
+         img_selectedCurrencyIcon, figure, text_selectedStat, text_selectedCurrencyNum, text_totalStat,
+         button_buyButton, button_equipButton, OnClick_Equip, OnClick_Buy);
 
 void outgame_ui_selector_petSkin::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
@@ -54,6 +57,7 @@ void outgame_ui_selector_petSkin::OnChanged() {
   for (const SkinInfo& skin : pet->skinInfoList) skins.push_back(&skin);
   pooler.ClearAndPool(skins);
   img_selectedIcon->SetSprite(selectSkin->icon());
+  Outfit::Present(*figure, selectSkin->name);
 
   const bool isOwned = userPet.Get_HasSkin(selectSkin);
   button_buyButton->GetNode().SetActive(!isOwned);
@@ -113,7 +117,7 @@ void outgame_ui_selector_petSkin_element::Initialize(const Value& value) {
   obj_notHas->SetActive(!isOwned);
   img_currencyIcon->SetSprite(skin->currency()->icon());
   text_currencyNum->SetText(Format("{0:N0}", skin->currencyNum));
-  obj_notice->SetActive(!isOwned && CanPayFor(*skin));
+  ui_dot::Show(*obj_notice, !isOwned && CanPayFor(*skin), false);
   obj_equip->SetActive(isOwned && User::userData->town->Get_PetSkin(pet) == skin);
   button->selected = Selector().selectSkin == skin;
 }

@@ -10,6 +10,7 @@ class ui_button;
 class ui_button_selectable;
 namespace engine {
 class Image;
+class Skeleton;
 class Text;
 }  // namespace engine
 
@@ -35,6 +36,7 @@ class outgame_ui_selector_petSkin : public Observer_MultiRefresher_NeedInitializ
 
   PrefabPooler pooler;
   Ref<engine::Image> img_selectedIcon, img_selectedCurrencyIcon;
+  Ref<engine::Skeleton> figure;
   Ref<engine::Text> text_selectedStat, text_selectedCurrencyNum, text_totalStat;
   Ref<ui_button> button_buyButton, button_equipButton;
   InitData initData;

@@ -1,12 +1,12 @@
 #include "Scenes/outgame/view/hero/outgame_ui_view_hero.h"
 
-#include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/party/ui_partySelector.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Skin.h"
 #include "User/Belongings/Weapon.h"
@@ -15,6 +15,7 @@
 #include "User/Progress/UnlockInfo.h"
 #include "User/Town/Town.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_global_tab.h"
 
 DESCRIBE(outgame_ui_view_hero, Observer_MultiRefresher, tab, img_hero, img_hero_locked, figure, text_name,
@@ -57,8 +58,9 @@ void outgame_ui_view_hero::OnChanged() {
   if (hasJoined) Dress();
 
   const bool hasRanks = user.unlockInfo->Get_IsUnlocked("dailyStage");
-  obj_notice_rank->SetActive(hasRanks && hero.Can_Upgrade_rank());
-  obj_notice_skin->SetActive(hero.Get_HasNewSkin() || hero.Get_CanUpgradeAnySkin());
+  ui_dot::Show(*obj_notice_rank, hasRanks && hero.Can_Upgrade_rank(), false);
+  const bool hasNewSkin = hero.Get_HasNewSkin();
+  ui_dot::Show(*obj_notice_skin, hasNewSkin || hero.Get_CanUpgradeAnySkin(), hasNewSkin);
   obj_notice_weapon->SetActive(hero.Get_WeaponNeedCheck());
   obj_ether->SetActive(hasRanks);
 }
@@ -66,11 +68,7 @@ void outgame_ui_view_hero::OnChanged() {
 void outgame_ui_view_hero::Dress() {
   const bool fits = triedOn && triedOn->character() == hero_selected();
   const auto* skin = fits ? triedOn : User::userData->town->Get_HeroSkin(hero_selected());
-  if (std::exchange(dressedIn, skin) == skin) return;
-  figure->SetRig(engine::Rig::Load(skin->name));
-  figure->Play("Happy", false);
-  figure->Queue("Idle", true);
-  figure->Advance(0);
+  Outfit::Present(*figure, skin->name);
 }
 
 DESCRIBE(outgame_ui_view_hero_list, Observer, pooler);
@@ -107,7 +105,8 @@ void outgame_ui_view_hero_list_element::Initialize() {
 void outgame_ui_view_hero_list_element::OnChanged() {
   obj_enabled->SetActive(userHero->Get_isUnlocked());
   obj_locked->SetActive(!userHero->Get_isUnlocked());
-  obj_notice->SetActive(userHero->Get_isNoticeEnabled());
+  ui_dot::Show(*obj_notice, userHero->Get_isNoticeEnabled(),
+               userHero->Get_HasNewSkin() || userHero->Get_WeaponNeedCheck());
 }
 
 void outgame_ui_view_hero_list_element::Set_Selected(bool selected) {

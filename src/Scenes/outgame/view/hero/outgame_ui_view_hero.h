@@ -46,7 +46,7 @@ class outgame_ui_view_hero : public Observer_MultiRefresher, public IPrefabIniti
 
   Ref<outgame_ui_view_hero_list> _hero_list;
   const data_character_element_hero* _hero_selected = nullptr;
-  const data_skin_element_hero *triedOn = nullptr, *dressedIn = nullptr;
+  const data_skin_element_hero* triedOn = nullptr;
 };
 
 class outgame_ui_view_hero_list : public Observer {

@@ -18,6 +18,7 @@
 #include "User/Growth/GlobalStat.h"
 #include "User/Town/Town.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 namespace {
@@ -32,7 +33,8 @@ ui_skinElement::InitData CellOf(const data_skin_element_hero& skin, int lv) {
   return {.icon = skin.icon(),
           .styleIcon = skin.styleIcon(),
           .info = skin.ToString_LvInfo(lv),
-          .rankInfo = &skin.rankInfo()};
+          .rankInfo = &skin.rankInfo(),
+          .isOfStranger = !User::userData->hero->Get_element(WearerOf(skin))->Get_isUnlocked()};
 }
 
 }  // namespace
@@ -77,7 +79,7 @@ void outgame_ui_view_hero_skin_element::Initialize(const Value& value) {
   skinElement.Instantiate(CellOf(*playable, userSkin.lv));
   obj_equiped->SetActive(IsWorn(*playable));
   button->selected = _root().selectedSkin == playable;
-  obj_notice->SetActive(userSkin.Can_Upgrade(1) || userSkin.isNew());
+  ui_dot::Show(*obj_notice, userSkin.Can_Upgrade(1) || userSkin.isNew(), userSkin.isNew());
 }
 
 DESCRIBE(outgame_ui_view_hero_skin_info, Component, skinElement, text_name, text_story, text_stat, text_stat_perLv,
@@ -91,8 +93,10 @@ void outgame_ui_view_hero_skin_info::Refresh(const data_skin_element_hero* skin)
   userSkin->Set_Confirmed();
   state = userSkin->Get_state();
 
-  text_name->SetText(skin->ToString_name());
-  text_story->SetText(skin->ToString_info());
+  // Work clothes are called after who wears them.
+  const bool wouldTell = !userHero->Get_isUnlocked() && skin == data_skin_element_hero::Get_Default(WearerOf(*skin));
+  text_name->SetText(wouldTell ? "???" : skin->ToString_name());
+  text_story->SetText(wouldTell ? "" : skin->ToString_info());
   skinElement.Instantiate(CellOf(*skin, userSkin->lv));
   text_stat->SetText(skin->ToString_statInfo(state == State::locked ? 1 : userSkin->lv));
   text_stat_perLv->SetText(Concat(

@@ -2,6 +2,7 @@
 
 #include "Data/Language/Language.h"
 #include "Data/data.h"
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/RectTransform.h"
@@ -9,17 +10,19 @@
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/selector/wardrobe/outgame_ui_selector_petSkin.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
 #include "User/Progress/Task.h"
 #include "User/Town/Town.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Widgets/Pulses.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
 DESCRIBE(outgame_ui_window_upgrade_pet, Observer_MultiRefresher, obj_locked, obj_unlocked, obj_skinFoodPriceStat,
          obj_skinEtherMiningMultStat, obj_skinChangeNotice, text_unlockInfo, text_name, text_foodCurrencyMultStat,
          text_expRewardInfo, text_skinFoodPriceStat, text_skinEtherMiningMultStat, img_lockPetIcon, img_unlockPetIcon,
-         pooler, btn_skinChange, tutorial_stat, tutorial_skinChange, OnClick_SkinChange);
+         figure, pooler, btn_skinChange, tutorial_stat, tutorial_skinChange, OnClick_SkinChange);
 
 void outgame_ui_window_upgrade_pet::Set_refreshers() {
   UserData& user = *User::userData;
@@ -36,7 +39,10 @@ void outgame_ui_window_upgrade_pet::OnChanged() {
   const bool isFound = pet.isShown();
   img_lockPetIcon->GetNode().SetActive(!isFound);
   img_unlockPetIcon->GetNode().SetActive(isFound);
-  (isFound ? img_unlockPetIcon : img_lockPetIcon)->SetSprite(User::userData->town->Get_PetSkin(selectedPet)->icon());
+  const auto& worn = *User::userData->town->Get_PetSkin(selectedPet);
+  (isFound ? img_unlockPetIcon : img_lockPetIcon)->SetSprite(worn.icon());
+  figure->GetNode().SetActive(isFound);
+  if (isFound) Outfit::Present(*figure, worn.name);
 
   text_name->SetText(isFound ? selectedPet->ToString_Name() : "???");
   text_foodCurrencyMultStat->SetText(pet.Get_FoodCurrencyMultStat_toString());
@@ -48,7 +54,7 @@ void outgame_ui_window_upgrade_pet::OnChanged() {
 
   pet.Set_Confirmed();
   btn_skinChange->interactable = isFound;
-  obj_skinChangeNotice->SetActive(pet.Get_CanUpgradeAnySkin());
+  ui_dot::Show(*obj_skinChangeNotice, pet.Get_CanUpgradeAnySkin(), false);
 }
 
 void outgame_ui_window_upgrade_pet::Set_selected(const data_pet_element* pet) {
@@ -78,5 +84,5 @@ void outgame_ui_window_upgrade_pet_element::OnChanged() {
   ui_selectable->interactable = isFound;
   ui_selectable->selected = isFound && _root().selectedPet == myData();
   (isFound ? img_unlocked_icon : img_locked_icon)->SetSprite(myData()->icon());
-  obj_unlocked_notice->SetActive(_userPet->isNew() || _userPet->Get_CanUpgradeAnySkin());
+  ui_dot::Show(*obj_unlocked_notice, _userPet->isNew() || _userPet->Get_CanUpgradeAnySkin(), _userPet->isNew());
 }

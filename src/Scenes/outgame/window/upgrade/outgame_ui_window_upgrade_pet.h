@@ -10,6 +10,7 @@ class ui_button_selectable;
 namespace engine {
 class Image;
 class RectTransform;
+class Skeleton;
 class Text;
 }  // namespace engine
 
@@ -25,6 +26,7 @@ class outgame_ui_window_upgrade_pet : public Observer_MultiRefresher {
   Ref<engine::Text> text_unlockInfo, text_name, text_foodCurrencyMultStat, text_expRewardInfo, text_skinFoodPriceStat,
       text_skinEtherMiningMultStat;
   Ref<engine::Image> img_lockPetIcon, img_unlockPetIcon;
+  Ref<engine::Skeleton> figure;
   PrefabPooler pooler;
   Ref<ui_button> btn_skinChange;
   Ref<engine::RectTransform> tutorial_stat, tutorial_skinChange;
