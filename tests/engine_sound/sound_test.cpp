@@ -211,6 +211,15 @@ TEST_F(Sound, EndsAndPausesWithoutAClick) {
   }
 }
 
+TEST_F(Sound, PlaysAOneShotAtAPitchOfItsOwn) {
+  SoundSource& source = SourceOf(kRate, [](int frame) { return Sine(441, frame); });
+  source.PlayOneShot(source.clip, 1, SoundSource::Pace::OfBus, 2);
+  Hear(0.4f);
+  EXPECT_TRUE(source.IsPlaying());
+  Hear(0.2f);
+  EXPECT_FALSE(source.IsPlaying());
+}
+
 TEST_F(Sound, WaitsWhileItsBusStandsStillUnlessItsPaceIsSteady) {
   SoundSource& source = SourceOf(kRate, [](int frame) { return Sine(441, frame); });
   source.Play();

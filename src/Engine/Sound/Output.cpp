@@ -96,14 +96,16 @@ float GainAtFiveKilohertz(float cutoff) { return 1 / std::sqrt(1 + std::pow(5000
 
 }  // namespace
 
+// Where a dozen blows meet, the limiter lowers the peak instead of breaking it off.
 bool Open() {
-  const ALCint attributes[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+  const ALCint attributes[] = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
   return Adopt(alcOpenDevice(nullptr), attributes);
 }
 
 bool OpenLoopback(int rate) {
-  const ALCint attributes[] = {
-      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
+  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,           ALC_FREQUENCY,   rate,
+                               ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,        0};
   return Adopt(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }
 

@@ -48,11 +48,11 @@ void SoundSource::Enabled() {
 void SoundSource::PlayDelayed(double seconds) {
   std::erase_if(voices, [](const Voice& voice) { return !voice.oneShot; });
   paused = false;
-  if (clip) Begin(*clip, seconds, 1, Pace::OfBus, false);
+  if (clip) Begin(*clip, seconds, {}, false);
 }
 
-void SoundSource::PlayOneShot(const SoundClip* shot, float shotVolume, Pace pace) {
-  if (shot) Begin(*shot, 0, shotVolume, pace, true);
+void SoundSource::PlayOneShot(const SoundClip* shot, float shotVolume, Pace pace, float shotPitch) {
+  if (shot) Begin(*shot, 0, {shotVolume, shotPitch, pace}, true);
 }
 
 void SoundSource::Stop() {
@@ -69,11 +69,12 @@ float SoundSource::Time() const {
   return 0;
 }
 
-void SoundSource::Begin(const SoundClip& played, double delay, float ownVolume, Pace pace, bool oneShot) {
+void SoundSource::Begin(const SoundClip& played, double delay, Own own, bool oneShot) {
   if (!IsActiveAndEnabled()) return;
   static uint64_t lastId = 0;
   const SoundClip& take = played.NextTake();
-  voices.push_back({++lastId, &take, -delay, ownVolume * take.volume, RandomPitch(take.pitchSpread), pace, oneShot});
+  const float pitched = own.pitch * RandomPitch(take.pitchSpread);
+  voices.push_back({++lastId, &take, -delay, own.volume * take.volume, pitched, own.pace, oneShot});
   Mixer::Join(*this);
 }
 

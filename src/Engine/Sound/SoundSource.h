@@ -24,7 +24,7 @@ class SoundSource : public Component {
   void Play() { PlayDelayed(0); }
   // Exact to the sample, so one clip can follow another without a gap. A negative delay begins that far into the clip.
   void PlayDelayed(double seconds);
-  void PlayOneShot(const SoundClip* shot, float shotVolume = 1, Pace pace = Pace::OfBus);
+  void PlayOneShot(const SoundClip* shot, float shotVolume = 1, Pace pace = Pace::OfBus, float shotPitch = 1);
   // These three act on the one-shots, too.
   void Stop();
   void Pause() { paused = true; }
@@ -49,7 +49,12 @@ class SoundSource : public Component {
   friend class Mixer;
   struct Voice;
 
-  void Begin(const SoundClip& played, double delay, float ownVolume, Pace pace, bool oneShot);
+  struct Own {
+    float volume = 1, pitch = 1;
+    Pace pace = Pace::OfBus;
+  };
+
+  void Begin(const SoundClip& played, double delay, Own own, bool oneShot);
   // False when nothing sounds any more.
   bool Advance(float seconds);
   bool Advance(Voice& voice, float seconds) const;
