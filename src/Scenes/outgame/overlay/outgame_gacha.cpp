@@ -11,10 +11,11 @@
 
 DESCRIBE(outgame_gacha, Component, obj_gacha, animator, particle_start, particle_end, Play_End);
 
-void outgame_gacha::Play_Start(std::function<void()> onFinished) {
+void outgame_gacha::Play_Start(std::function<void()> onFinished, bool many) {
   action_onFinished = std::move(onFinished);
   isEnding = false;
   obj_gacha->SetActive(true);
+  animator->SetBool("many", many);
   animator->SetTrigger("start");
   particle_start->Clear();
   particle_start->Play();

@@ -10,12 +10,14 @@ class ParticleSystem;
 class SoundSource;
 }  // namespace engine
 
-// The wait before a draw's result: a lid rattles ever harder until a tap, or its own steam, lifts it.
+// The wait before a draw's result: a lid rattles ever harder until a tap, or its own steam, lifts it. The result opens
+// under the lid that is still flying off.
 class outgame_gacha : public Component {
  public:
   static void Describe(Class<outgame_gacha>& c);
 
-  void Play_Start(std::function<void()> onFinished);
+  // `many`: ten small plates are served from under the lid.
+  void Play_Start(std::function<void()> onFinished, bool many = false);
   void Play_End();
   void OnFinished();
   bool isPlaying() const { return obj_gacha->IsActiveSelf(); }

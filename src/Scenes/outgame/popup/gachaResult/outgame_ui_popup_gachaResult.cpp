@@ -23,7 +23,7 @@ bool IsForHeroNotMet(const GachaTable::ResultElement& result) {
 
 }  // namespace
 
-DESCRIBE(outgame_ui_popup_gachaResult, outgame_ui_popup_show, pooler, img_fader, obj_hasLockedHeroSkin,
+DESCRIBE(outgame_ui_popup_gachaResult, outgame_ui_popup_show, pooler, pooler_one, img_fader, obj_hasLockedHeroSkin,
          text_statIncreased_attackPower_total, text_statIncreased_attackPower_diff, button_ok);
 
 void outgame_ui_popup_gachaResult::Enabled() {
@@ -49,8 +49,9 @@ void outgame_ui_popup_gachaResult::Draw(const InitData& initData) {
         outgame_ui_popup_gachaResult_element::InitData{result, kSecondsApart * static_cast<float>(cards.size())});
     if (result.skin && !result.duplicated()) gain += result.skin->stat();
   }
-  pooler.ClearAndPool(cards);
-  pooler.parent->SetLocalScale(Vec3(cards.size() == 1 ? 1.8f : 1));  // a single plate has the room to itself
+  const bool isOne = cards.size() == 1;
+  pooler.ClearAndPool(isOne ? std::vector<Value>() : cards);
+  pooler_one.ClearAndPool(isOne ? cards : std::vector<Value>());
   obj_hasLockedHeroSkin->SetActive(std::ranges::any_of(initData.gachaResultList, IsForHeroNotMet));
   text_statIncreased_attackPower_total->SetText(User::userData->globalStat->Get_skinStat_total_toString());
   text_statIncreased_attackPower_diff->SetText(gain > 0 ? Format("(+{0:0.##%})", gain) : "");
@@ -64,8 +65,8 @@ void outgame_ui_popup_gachaResult_element::FXRankPair::Describe(Class<FXRankPair
 REGISTER_CLASS(outgame_ui_popup_gachaResult_element);
 void outgame_ui_popup_gachaResult_element::Describe(Class<outgame_ui_popup_gachaResult_element>& c) {
   c.Base<Component>();
-  MEMBERS(fxRankPairs, card, obj_lid, obj_lidFlying, obj_skin, obj_skin_duplicated, obj_currency, gacha_fx_pivot,
-          img_skin_icon, img_rank, img_rank_bg, img_currecny_icon, text_currency, text_name);
+  MEMBERS(fxRankPairs, card, OPTIONAL(obj_lid), OPTIONAL(obj_lidFlying), obj_skin, obj_skin_duplicated, obj_currency,
+          gacha_fx_pivot, img_skin_icon, img_rank, img_rank_bg, img_currecny_icon, text_currency, text_name);
   c.Validate(&outgame_ui_popup_gachaResult_element::Problem);
 }
 
@@ -155,8 +156,8 @@ void outgame_ui_popup_gachaResult_element::ShowSides(bool skin, bool duplicated,
 }
 
 void outgame_ui_popup_gachaResult_element::ShowLid(bool isOn) {
-  obj_lid->SetActive(isOn);
-  obj_lidFlying->SetActive(!isOn);
+  if (obj_lid) obj_lid->SetActive(isOn);
+  if (obj_lidFlying) obj_lidFlying->SetActive(!isOn);
   text_name->GetNode().SetActive(!isOn);
 }
 

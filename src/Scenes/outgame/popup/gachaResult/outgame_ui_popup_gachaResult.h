@@ -8,7 +8,8 @@
 class FxElement;
 class ui_button;
 
-// What a draw has brought: the lids go up one after the other, and the popup stays until the last has.
+// What a draw has brought: the lids go up one after the other, and the popup stays until the last has. A single thing
+// stands on the great plate, whose lid the player has just lifted.
 class outgame_ui_popup_gachaResult : public outgame_ui_popup_showOf<outgame_ui_popup_gachaResult_InitData> {
  public:
   static void Describe(Class<outgame_ui_popup_gachaResult>& c);
@@ -16,7 +17,7 @@ class outgame_ui_popup_gachaResult : public outgame_ui_popup_showOf<outgame_ui_p
   void Enabled() override;
   void Frame() override;
 
-  PrefabPooler pooler;
+  PrefabPooler pooler, pooler_one;
   Ref<engine::Image> img_fader;
   Ref<Node> obj_hasLockedHeroSkin;
   Ref<engine::Text> text_statIncreased_attackPower_total, text_statIncreased_attackPower_diff;
@@ -84,7 +85,7 @@ class outgame_ui_popup_gachaResult_element : public Component, public IPrefabIni
   void Disabled() override;
 
   std::vector<FXRankPair> fxRankPairs;
-  Ref<Node> card, obj_lid, obj_lidFlying;
+  Ref<Node> card, obj_lid, obj_lidFlying;  // without lids of its own it stood under the great one
   Ref<Node> obj_skin, obj_skin_duplicated, obj_currency, gacha_fx_pivot;
   Ref<engine::Image> img_skin_icon, img_rank, img_rank_bg, img_currecny_icon;
   Ref<engine::Text> text_currency, text_name;

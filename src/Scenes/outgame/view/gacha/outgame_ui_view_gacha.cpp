@@ -27,21 +27,23 @@ using Party = MainController_serverAPI::EventStatus;
 using Draw = UserData::Skin::Draws (UserData::Skin::*)(std::string_view, CurrencyAmount&);
 
 // Paying and granting are one step, at the end: a game that is closed under the lid has lost nothing.
-void PlayDraw(Draw draw, const std::string& style) {
+void PlayDraw(Draw draw, const std::string& style, bool many) {
   outgame::Ui().obj_touchBlocker->SetActive(true);
-  outgame::ins->gacha->Play_Start([draw, style] {
-    outgame_ui& ui = outgame::Ui();
-    ui.obj_touchBlocker->SetActive(false);
-    const bool isStillOn = style == RunningEventStyle();
-    CurrencyAmount eventCurrency{};
-    auto results = (*User::userData->skin.*draw)(isStillOn ? style : "", eventCurrency);
-    if (eventCurrency.second > 0) {
-      RewardResult coupons;
-      coupons.currency[eventCurrency.first] = eventCurrency.second;
-      outgame::ins->ShowReward(coupons);
-    }
-    if (!results.empty()) ui.popup->Add(outgame_ui_popup_gachaResult_InitData(std::move(results)));
-  });
+  outgame::ins->gacha->Play_Start(
+      [draw, style] {
+        outgame_ui& ui = outgame::Ui();
+        ui.obj_touchBlocker->SetActive(false);
+        const bool isStillOn = style == RunningEventStyle();
+        CurrencyAmount eventCurrency{};
+        auto results = (*User::userData->skin.*draw)(isStillOn ? style : "", eventCurrency);
+        if (eventCurrency.second > 0) {
+          RewardResult coupons;
+          coupons.currency[eventCurrency.first] = eventCurrency.second;
+          outgame::ins->ShowReward(coupons);
+        }
+        if (!results.empty()) ui.popup->Add(outgame_ui_popup_gachaResult_InitData(std::move(results)));
+      },
+      many);
 }
 
 }  // namespace
@@ -127,12 +129,12 @@ void outgame_ui_view_gacha_gacha::OnClick_NormalGacha() {
   }
   outgame::Ui().selector->Show_Warning(
       {.text_code = "skinGacha_withGem",
-       .action_ok = [style = currentGachaSkinStyle()] { PlayDraw(&UserData::Skin::Try_NormalGacha, style); },
+       .action_ok = [style = currentGachaSkinStyle()] { PlayDraw(&UserData::Skin::Try_NormalGacha, style, true); },
        .param = {price.second}});
 }
 
 void outgame_ui_view_gacha_gacha::OnClick_FreeGacha() {
-  PlayDraw(&UserData::Skin::Try_FreeGacha, currentGachaSkinStyle());
+  PlayDraw(&UserData::Skin::Try_FreeGacha, currentGachaSkinStyle(), false);
 }
 
 void outgame_ui_view_gacha_gacha::OnClick_GachaRate() {
