@@ -22,6 +22,8 @@ Routine Main_UI_Fader::IE_FadeOut() {
   } while (elapsed < 1);
 }
 
+bool Main_UI_Fader::IsHiding() const { return img_fader->IsEnabled() && img_fader->GetColor().a > 0.5f; }
+
 void Main_UI_Fader::LoadScenePictures() const { engine::LoadPicturesBehind(img_fader->GetColor()); }
 
 Routine Main_UI_Fader::IE_FadeIn() {

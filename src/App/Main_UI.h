@@ -19,6 +19,8 @@ class Main_UI_Fader : public Component {
   Routine IE_FadeIn();
   // The window shows only the cover's colour while they are loaded, over as many frames as that takes.
   void LoadScenePictures() const;
+  // More than half of everything. What opens behind it makes no sound, either.
+  bool IsHiding() const;
 
   Ref<engine::Image> img_fader;
 };

@@ -3,6 +3,7 @@
 #include "App/BuildHelper_Asset.h"
 #include "App/Main.h"
 #include "App/Main_Options.h"
+#include "App/Main_UI.h"
 #include "App/Main_sound.h"
 #include "App/Server/MainController_serverAPI.h"
 #include "App/Server/Main_serverStatus.h"
@@ -29,7 +30,8 @@ void FillSeams() {
   };
   app.scientificNotation = [] { return Main::ins() && Main::ins()->options->sciencific_notation(); };
   app.playSfx = [](std::string_view name) {
-    if (Main::ins() && Main::ins()->Sound) Main::ins()->Sound->Play_SFX(name);
+    if (!Main::ins() || !Main::ins()->Sound || Main::ins()->ui->fader->IsHiding()) return;
+    Main::ins()->Sound->Play_SFX(name);
   };
   app.say = [](std::string_view message) {
     if (outgame::ins) outgame::Ui().toast->Print(message);

@@ -146,21 +146,30 @@ TEST_F(Home, GoldRunsUpFromNothingAndTurnsRedAtItsCap) {
   EXPECT_EQ(counter.GetColor(), ColorPalette::GetColor("text_red"));
 }
 
-TEST_F(Home, TheTillRingsThreeTimesAndThenAtEachFourthSaleUntilThereIsARest) {
+TEST_F(Home, TheTillRingsAsACoinLandsAndRarelyOnceNobodyIsThere) {
   Play("after_first_story");  // whose kitchen sells nothing yet
-  auto& gold = *User::userData->bigCurrency->gold();
   const engine::SoundRecorder ear;
+  const auto rings = [&] { return ear.StartsOf("sfx/outgame/sfx_coin").size(); };
   const auto sell = [&](int sales) {
+    const size_t before = rings();
     for (int i = 0; i < sales; ++i) {
-      gold.Add(1);
-      player.Do("wait 0.5");
+      User::userData->bigCurrency->gold()->Add(1);
+      player.Do("wait 1.1");
     }
+    return rings() - before;
   };
-  sell(13);
-  EXPECT_EQ(ear.StartsOf("sfx/outgame/sfx_coin").size(), 6) << "sales 1, 2, 3, 5, 9 and 13";
-  player.Do("wait 4");
-  sell(3);
-  EXPECT_EQ(ear.StartsOf("sfx/outgame/sfx_coin").size(), 9);
+  User::userData->bigCurrency->gold()->Add(1);
+  player.Do("wait 0.4");
+  EXPECT_EQ(rings(), 0u) << "the coin is still on its way";
+  player.Do("wait 0.7");
+  EXPECT_EQ(rings(), 1u);
+
+  player.Do("tap 640,200");
+  EXPECT_EQ(sell(9), 9u);
+  sell(1);
+  EXPECT_EQ(sell(24), 3u);
+  player.Do("tap 640,200");
+  EXPECT_EQ(sell(3), 3u);
 }
 
 TEST_F(Home, TheMailDotGoesWhenTheLastMailExpires) {

@@ -1,6 +1,8 @@
 #include "Data/Tables.h"
 #include "Data/data.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Sound/SoundClip.h"
+#include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/ScrollView.h"
@@ -9,6 +11,7 @@
 #include "Scenes/outgame/popup/cookResult/outgame_ui_popup_cookResult.h"
 #include "Scenes/outgame/popup/gachaResult/outgame_ui_popup_gachaResult.h"
 #include "Scenes/outgame/popup/outgame_ui_popup_reward.h"
+#include "Scenes/widgets/OnTheWay.h"
 #include "Scenes/widgets/ui_rewardElement.h"
 #include "User/Economy/Currency.h"
 #include "outgame/Outgame.h"
@@ -82,6 +85,62 @@ TEST_F(Popups, EarningsAreCountedWhenTheyLandAndSpendingAtOnce) {
   outgame::ins->ResetView();  // nothing flies
   player.Do("wait 2");
   expect(before + 80);
+}
+
+TEST_F(Popups, WhatFliesHomeRingsARisingTuneAsItLands) {
+  UserData& user = Play();
+  const engine::SoundRecorder ear;
+  RewardResult reward;
+  reward.currency.Add(user.currency->gem()->myData, 30);
+  user.currency->Add({user.currency->gem()->myData, 30});
+  outgame::ins->ShowReward(reward);
+  player.Do("wait 1\ntap popup/reward\nwait 0.4");
+  EXPECT_EQ(ear.StartsOf("sfx/outgame/tick").size(), 1u);
+  EXPECT_THAT(ear.StartsOf("sfx/outgame/lands_gem"), testing::IsEmpty());
+
+  player.Do("wait 2");
+  std::vector<float> pitches, gains;
+  for (const auto& note : ear.notes) {
+    if (note.turn != engine::SoundRecorder::Turn::start || note.sound.clip->name != "lands_gem") continue;
+    pitches.push_back(note.sound.pitch);
+    gains.push_back(note.sound.gain);
+  }
+  ASSERT_EQ(pitches.size(), 8u);
+  EXPECT_TRUE(std::ranges::is_sorted(pitches, std::less_equal()));
+  EXPECT_GT(gains.back(), gains.front());
+}
+
+TEST_F(Popups, OnlyWhatIsLeftOfAPresentIsOnItsWay) {
+  UserData& user = Play();
+  auto& gems = *user.currency->gem();
+  const int most = gems.myData->maxValue;
+  struct Case {
+    int before, given, spentAtOnce;
+    std::string_view meanwhile, after;
+  };
+  for (const auto& [before, given, spentAtOnce, meanwhile, after] :
+       {Case{100, 30, 0, "100", "130"}, Case{100, 30, 120, "10", "10"}, Case{100, 30, 10, "100", "120"},
+        Case{most - 10, 500, 0, "99,999,989", "99,999,999"}}) {
+    gems.number = before;
+    gems.OnChanged.Invoke();
+    player.Do("wait 5");  // the counter rolls there
+    gems.Add(given);
+    if (spentAtOnce > 0) gems.Use(spentAtOnce);
+    RewardResult reward;
+    reward.currency.Add(gems.myData, given);
+    outgame::ins->ShowReward(reward);
+    player.Do(Concat("wait 4\nexpect top/gem/amount \"", meanwhile, "\"\nback\nwait 5\nexpect top/gem/amount \"", after,
+                     "\""));
+  }
+}
+
+TEST_F(Popups, WhatAFightHasBroughtFliesInAtHome) {
+  UserData& user = SignIn();
+  auto& gems = *user.currency->gem();
+  OnTheWay::TakeHome({&gems.OnChanged, gems.myData->icon(), 30});
+  Enter();
+  player.Do(Concat("wait 0.3\nexpect top/gem/amount \"", gems.number - 30, "\"\nwait 3\nexpect top/gem/amount \"",
+                   gems.number, "\""));
 }
 
 TEST_F(Popups, ALongRewardScrollsUnderTheFingerAndClosesOnATap) {

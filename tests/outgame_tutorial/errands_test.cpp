@@ -4,6 +4,8 @@
 #include "Engine/Ui/Control.h"
 #include "Scenes/outgame/advertise/outgame_ui_advertise.h"
 #include "Scenes/outgame/hud/outgame_ui_mission.h"
+#include "Scenes/outgame/hud/outgame_ui_top.h"
+#include "Utilities/Text/BigNumToString.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -85,6 +87,22 @@ TEST_F(Errands, TheDailyRewardComesOnceADayAndTheAdviceToSaveOnceForALinkedAccou
   player.Do("clock +1d\nwait 1");
   Arrive();
   EXPECT_EQ(Shown(Panels()), "dailyReward");
+}
+
+TEST_F(Errands, NothingLiesOverTheGoldThatANightHasBrought) {
+  UserData& user = SignIn("day30");
+  for (auto* tutorial : user.tutorial->All()) tutorial->Set_Clear();
+  QuickStart::Prompt("dailyReward");
+  user.dailyReward->rewardedDateIndex = 0;
+  user.food->All().front()->number = 100;
+  const double before = user.bigCurrency->gold()->number;
+  player.Do("clock +8h");
+  Enter(outgame::InitState::isFirstShow);
+  const engine::Text& counter = *ui().top->GetNode().GetBelow<outgame_ui_top_gold>()->text_number;
+  player.Do("until dailyReward 10\nwait 0.3");  // from here on the panel can be seen
+  const double after = user.bigCurrency->gold()->number;
+  EXPECT_GT(after, before);
+  EXPECT_EQ(counter.GetText(), BigNumToString::ToString_BigNum(after));
 }
 
 TEST_F(Errands, EverySuggestionCanBeLeftAndOnlyTheFirstShareIsPaid) {

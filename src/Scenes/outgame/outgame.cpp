@@ -8,6 +8,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Camera.h"
+#include "Engine/Input/Input.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/hud/outgame_ui_top.h"
@@ -35,22 +36,23 @@ bool ShowsOnlyTheTown(ViewType view) {
   return view == ViewType::townEditor || view == ViewType::townActorEditor || view == ViewType::screenshot;
 }
 
-// A busy kitchen sells twice a second, day and night: once the till has rung three times, it only rings at each fourth
-// sale, until there is a rest.
+// A busy kitchen sells several dishes a second, day and night. The till rings for whoever is there: ten seconds after
+// the last touch it only reminds of itself now and then.
 class Till : public Component {
  public:
+  void Frame() override {
+    if (engine::Input::PointerWentDown()) lastTouch = Time::Now();
+  }
   bool RingsForASale() {
-    constexpr double kRest = 3;
-    constexpr int kHeardAtOnce = 3, kHeardLater = 4;
-    if (Time::Now() - lastSale > kRest) salesInARow = 0;
-    lastSale = Time::Now();
-    const int sale = salesInARow++;
-    return sale < kHeardAtOnce || sale % kHeardLater == 0;
+    constexpr double kAttention = 10, kApart = 1, kApartAlone = 8;
+    const bool isAlone = Time::Now() - lastTouch > kAttention;
+    if (Time::Now() - lastRing < (isAlone ? kApartAlone : kApart)) return false;
+    lastRing = Time::Now();
+    return true;
   }
 
  private:
-  double lastSale = 0;
-  int salesInARow = 0;
+  double lastTouch = Time::Now(), lastRing = -1e9;
 };
 
 // What the kitchen sold while nobody was here flies to its counter, which leaves it out until then.
@@ -70,6 +72,7 @@ DESCRIBE(outgame, Component, prefab_town, ui, ui_cam, skinPreview, skinPreviewCr
 void outgame::Created() {
   if (ins) return;
   ins = this;
+  GetNode().Add<Till>();
   MainController_serverAPI::display = static_cast<IServerAnswerDisplay*>(this);
 }
 
@@ -119,14 +122,19 @@ void outgame::Update_DateIndex() {
 }
 
 void outgame::PlaySfxOnGoldAdd() {
-  Till* till = GetNode().Get<Till>();
-  if (!till) till = &GetNode().Add<Till>();
-  if (!till->RingsForASale()) return;
-  if (Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+  if (currentView == ViewType::food) return;  // There the dish itself shows the sale.
   const Node* view = ui->view->Shown();
   const auto* home = view ? view->Get<outgame_ui_view_home>() : nullptr;
-  if (home && !ui->window->Shown()) ui->earnings->SendCoin(home->button_food->WorldPosition());
+  ShowSale(home ? std::optional(home->button_food->WorldPosition()) : std::nullopt);
 }
+
+void outgame::ShowSale(std::optional<Vec3> from) {
+  if (IsArriving() || !GetNode().Get<Till>()->RingsForASale()) return;
+  if (from && !ui->window->Shown() && ui->earnings->SendCoin(*from)) return;  // It rings as it lands.
+  if (Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+}
+
+bool outgame::IsArriving() const { return ui->isPlaying || Main::ins()->isSceneChanging(); }
 
 void outgame::Swap_View(ViewType view, const Value& value) {
   const bool showsBars = !ShowsOnlyTheTown(view);

@@ -65,6 +65,10 @@ class outgame : public Component, public IPrefabInitializable, public IOn_Esc, p
   void Swap_View(ViewType view, const Value& value = {});
   // Home, with everything over it hidden. Popups that were held come back with the next one.
   void ResetView();
+  // Nothing of home can be seen yet, nor should it be heard.
+  bool IsArriving() const;
+  // The till rings for a sale, if it isn't resting: as its coin lands, where the sale can be seen.
+  void ShowSale(std::optional<Vec3> from);
   void On_Esc() override;
 
   void ShowToast(std::string_view code, std::string_view argument) override;
@@ -86,11 +90,13 @@ class outgame : public Component, public IPrefabInitializable, public IOn_Esc, p
 
  private:
   Routine IE_Initialize(Value value);
+  Routine EarningsAreIn();
   void AnnounceNews();
   void Reopen(const InitUIState& state);
   void Update_UserData();
   void Update_DateIndex();
   void PlaySfxOnGoldAdd();
+  bool IsAtHome() const { return currentView == ViewType::home && !ui->window->Shown(); }
 
   RoutineHandle cor_init;
   int checkedDateIndex = 0;

@@ -4,6 +4,7 @@
 #include "Data/Stages/OneTimeStage.h"
 #include "Data/Stages/WeaponStage.h"
 #include "Data/data.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "User/Account/User.h"
@@ -51,15 +52,19 @@ Routine outgame::IE_Initialize(Value value) {
   const bool isFirstShow = value.As<InitState>() == InitState::isFirstShow;
   ui->PlayAnimation(isFirstShow);
   if (isFirstShow) co_await Until([this] { return !ui->isPlaying; });
+  co_await EarningsAreIn();
 
   if (User::userData->stage->Get_stageFloor_AllDone())
     User::userData->task->Set_Once(UserData::Task::Type::custom, "s1Cleared");
   AnnounceNews();
   const bool hasPopup = ui->popup->HasAnyData();
   co_await Until([this] { return !ui->popup->HasAnyData(); });
+  if (hasPopup) ui->earnings->SendLuggage();
+  co_await EarningsAreIn();
 
   ui->tutorial->SearchAndPlay();
   const bool hasTutorial = ui->tutorial->isSearchAndPlaying();
+  if (hasTutorial) ui->earnings->SendLuggage();  // A lesson may speak of it.
   // A tutorial leaves its window open to be tried at once, and no panel should come between.
   if (hasTutorial) co_await Until([this] { return !ui->tutorial->isSearchAndPlaying() && !ui->window->Shown(); });
 
@@ -69,6 +74,13 @@ Routine outgame::IE_Initialize(Value value) {
 
   const auto* state = value.As<InitUIState>();
   if (state && !hasPopup && !hasTutorial) Reopen(*state);
+  ui->earnings->SendLuggage();
+}
+
+// Nothing may lie over the gold that the player has come back for. Who has gone elsewhere meanwhile isn't called back.
+Routine outgame::EarningsAreIn() {
+  if (!ui->earnings->IsBringing()) co_return;
+  co_await Until([this] { return !ui->earnings->IsBringing() && IsAtHome(); });
 }
 
 void outgame::AnnounceNews() {

@@ -49,7 +49,7 @@ class outgame_ui : public Component {
 
   Ref<engine::Animator> anim;
   Ref<Node> obj_touchBlocker;
-  bool isPlaying = false;
+  bool isPlaying = true;  // until the interface has arrived
 
  private:
   std::string_view playingTrigger;

@@ -11,6 +11,7 @@ struct Amount {
   double amount;
 };
 std::vector<Amount> amounts;  // of a few kinds at most
+std::vector<OnTheWay::Luggage> luggage;
 
 }  // namespace
 
@@ -33,3 +34,7 @@ void OnTheWay::LandAll() {
     if (each.counted) each.counted->Invoke();
   }
 }
+
+void OnTheWay::TakeHome(const Luggage& thing) { luggage.push_back(thing); }
+
+std::vector<OnTheWay::Luggage> OnTheWay::Unpack() { return std::exchange(luggage, {}); }

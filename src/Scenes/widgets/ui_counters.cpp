@@ -115,7 +115,7 @@ Refresher* ui_stamina_add::Counted() { return &User::userData->stamina->OnChange
 void ui_stamina_add::OnChanged() {
   const UserData::Stamina& stamina = *User::userData->stamina;
   const int held = stamina.number_additional;
-  const int additional = held - static_cast<int>(OnTheWay::Of(stamina.OnChanged, held));
+  additional = held - static_cast<int>(OnTheWay::Of(stamina.OnChanged, held));
   text_number->SetText(Concat(additional));
   if (obj_whileAny) obj_whileAny->SetActive(additional > 0);
 }

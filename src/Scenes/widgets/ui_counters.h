@@ -25,6 +25,7 @@ class CurrencyCounter : public Observer, public OnTheWay::Goal {
   Refresher* refresher() override;
   Refresher* Counted() override { return refresher(); }
   Node* Picture() override;
+  double Counts() const override { return Arrived(); }
   void Set_Text(bool isMax);
 
   void Enabled() override;
@@ -88,11 +89,15 @@ class ui_stamina_add : public ui_stamina, public OnTheWay::Goal {
 
   Refresher* Counted() override;
   Node* Picture() override { return icon; }
+  double Counts() const override { return additional; }
 
   Ref<Node> obj_whileAny, icon;  // if set, the first is hidden while there is none
 
  protected:
   void OnChanged() override;
+
+ private:
+  int additional = 0;
 };
 
 // The monsters' power, in the colour that says how it stands against the heroes'.

@@ -48,10 +48,10 @@ void outgame_ui_currencyList_food_element::OnChanged() {
   const bool isUnlocked = userCurrency->Get_isUnlocked();
   button->Set_Lock(Offers::NotYet({myData()->unlockTask(), myData()->unlockProgress()}));
   obj_notice->SetActive(isUnlocked && !userCurrency->confirmed);
+  amount = userCurrency->number - static_cast<int>(OnTheWay::Of(userCurrency->OnChanged, userCurrency->number));
   if (!isUnlocked) return;
 
-  const int onTheWay = static_cast<int>(OnTheWay::Of(userCurrency->OnChanged, userCurrency->number));
-  const int amount = userCurrency->number - onTheWay, most = myData()->maxValue;
+  const int most = myData()->maxValue;
   text_num->SetText(withMaxValue ? Format("{0:N0} / {1:N0}", amount, most) : BigNumToString::ToString_BigNum(amount));
   text_num->SetColor(AmountColor(userCurrency->number >= most));
 }

@@ -37,6 +37,7 @@ class outgame_ui_currencyList_food_element : public Observer_MultiRefresher_Pref
   void OnClick();
   Refresher* Counted() override { return userCurrency ? &userCurrency->OnChanged : nullptr; }
   Node* Picture() override;
+  double Counts() const override { return amount; }
 
   Ref<engine::Image> img_icon;
   Ref<engine::Text> text_num, text_unlockStageFloor;
@@ -51,6 +52,7 @@ class outgame_ui_currencyList_food_element : public Observer_MultiRefresher_Pref
 
  private:
   UserData::Currency::Element* userCurrency = nullptr;
+  int amount = 0;
 };
 
 // The bar along the lower edge. It is hidden at first; the screens that deal in ingredients show its node, and hide it

@@ -2,11 +2,13 @@
 
 #include <glm/geometric.hpp>
 
+#include "App/Main.h"
+#include "App/Main_Options.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Sound/SoundSource.h"
 #include "Engine/Ui/Image.h"
 #include "Scenes/outgame/outgame.h"
-#include "Scenes/widgets/OnTheWay.h"
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
 #include "User/Economy/Currency.h"
@@ -16,56 +18,126 @@
 using engine::Ease;
 using engine::Eased;
 
-DESCRIBE(outgame_ui_earnings, Component, prefab);
+namespace {
+
+constexpr int kPictures = 8, kInTheAir = 12;
+
+// D E G A and once more, an octave higher: in semitones from the A that is recorded. Few pictures end on the first A,
+// and of many some share a note.
+int NoteOf(int place, int count) {
+  constexpr std::array<int, 8> kTune{-7, -5, -2, 0, 5, 7, 10, 12};
+  constexpr int kNotes = kTune.size(), kToFirstA = 4;
+  if (count > kNotes) return kTune[place * kNotes / count];
+  return kTune[place + std::max(0, kToFirstA - count)];
+}
+
+std::vector<OnTheWay::Goal*> CountersOf(const Refresher& counted) {
+  auto counters = outgame::Ui().GetNode().GetAllBelow<OnTheWay::Goal>();
+  std::erase_if(counters, [&](OnTheWay::Goal* counter) { return counter->Counted() != &counted; });
+  return counters;
+}
+
+// None without a counter in sight. The last one lies on top.
+Node* GoalOf(const Refresher& counted) {
+  Node* goal = nullptr;
+  for (OnTheWay::Goal* counter : CountersOf(counted)) {
+    if (counter->Picture()) goal = counter->Picture();
+  }
+  return goal;
+}
+
+}  // namespace
+
+DESCRIBE(outgame_ui_earnings, Component, prefab, voice, sound_gold, sound_gem, sound_other);
+
+// Before any counter is drawn for the first time.
+void outgame_ui_earnings::Created() {
+  luggage = OnTheWay::Unpack();
+  for (const OnTheWay::Luggage& thing : luggage) {
+    if (thing.counted) OnTheWay::Add(*thing.counted, thing.amount);
+  }
+}
+
+void outgame_ui_earnings::SendLuggage() {
+  constexpr float kApart = 150;
+  float x = (1 - static_cast<float>(luggage.size())) * kApart / 2;
+  for (const OnTheWay::Luggage& thing : std::exchange(luggage, {})) {
+    if (thing.counted) Send(*thing.counted, thing.picture, GetNode().ToWorld({x, 0, 0}));
+    x += kApart;
+  }
+}
 
 void outgame_ui_earnings::Send(Refresher& counted, const engine::Sprite* picture, Vec3 from) {
   std::erase_if(waiting, [&](const Bunch& bunch) { return bunch.counted.Get() == &counted; });
   waiting.push_back({&counted, picture, from});
 }
 
-void outgame_ui_earnings::SendCoin(Vec3 from) {
-  constexpr double kSecondsApart = 0.25;
-  if (outgame::Ui().popup->HasAnyData() || Time::Now() - lastCoin < kSecondsApart) return;
-  lastCoin = Time::Now();
+bool outgame_ui_earnings::SendCoin(Vec3 from) {
+  if (outgame::Ui().popup->HasAnyData()) return false;
   auto& gold = *User::userData->bigCurrency->gold();
-  const size_t before = flying.size();
-  Depart({&gold.OnChanged, gold.myData->icon(), from}, 1);
-  if (flying.size() > before) flying.back().counted = nullptr;  // What others bring is still on its way.
+  const Bunch coin{&gold.OnChanged, gold.myData->icon(), from, GoalOf(gold.OnChanged), 1};
+  if (!coin.goal) return false;
+  Launch(coin, 0, 1);
+  flying.back().counted = nullptr;
+  return true;
+}
+
+bool outgame_ui_earnings::IsBringing() const {
+  const auto isEarned = [](const Picture& picture) { return picture.counted; };
+  return !waiting.empty() || Time::Now() < countedAt || std::ranges::any_of(flying, isEarned);
 }
 
 void outgame_ui_earnings::LateFrame() {
-  constexpr size_t kPictures = 8, kInTheAir = 24;
-  const outgame_ui_popup& popup = *outgame::Ui().popup;
+  const outgame_ui& ui = outgame::Ui();
   std::erase_if(flying, [this](Picture& picture) { return Move(picture); });
-  if (popup.Shown() || popup.HasNewData() || outgame::Ui().isPlaying) return;  // the intro hides the counters
+  if (ui.popup->Shown() || ui.popup->HasNewData() || ui.advertise->Shown() || outgame::ins->IsArriving()) return;
 
-  const size_t kinds = std::max<size_t>(waiting.size(), 1);
-  for (const Bunch& bunch : std::exchange(waiting, {}))
-    Depart(bunch, static_cast<int>(std::clamp<size_t>(kInTheAir / kinds, 1, kPictures)));
-  if (flying.empty()) OnTheWay::LandAll();
+  if (!waiting.empty()) Depart();
+  if (flying.empty() && luggage.empty()) OnTheWay::LandAll();
 }
 
 void outgame_ui_earnings::HoldBack(const RewardResult& reward) {
   UserData& user = *User::userData;
+  const auto holdBack = [this](auto& held, double amount) { HoldBack(held.OnChanged, amount, held.number); };
   for (const auto& [row, amount] : reward.currency) {
-    if (row) OnTheWay::Add(user.currency->Get_element(row)->OnChanged, amount);
+    if (row) holdBack(*user.currency->Get_element(row), amount);
   }
   for (const auto& [row, amount] : reward.bigCurrency) {
-    if (row) OnTheWay::Add(user.bigCurrency->Get_element(row)->OnChanged, amount);
+    if (row) holdBack(*user.bigCurrency->Get_element(row), amount);
   }
-  if (reward.stamina) OnTheWay::Add(user.stamina->OnChanged, *reward.stamina);
+  if (reward.stamina) HoldBack(user.stamina->OnChanged, *reward.stamina, user.stamina->number_additional);
 }
 
-void outgame_ui_earnings::Depart(const Bunch& bunch, int count) {
-  constexpr float kSecondsApart = 0.04f, kBurst = 0.16f, kBend = 0.72f, kBendOfOne = 0.16f;
-  if (!bunch.counted) return;
-  Node* goal = nullptr;  // the last one lies on top
-  for (OnTheWay::Goal* counter : outgame::Ui().GetNode().GetAllBelow<OnTheWay::Goal>()) {
-    if (counter->Counted() == bunch.counted.Get() && counter->Picture()) goal = counter->Picture();
+// The counters still show what was held before. What has found no room, or was cooked at once, is not on its way.
+void outgame_ui_earnings::HoldBack(Refresher& counted, double amount, double held) {
+  for (const OnTheWay::Goal* counter : CountersOf(counted)) {
+    amount = std::min(amount, held - counter->Counts() - OnTheWay::Of(counted, held));
   }
-  if (!goal) return OnTheWay::Land(*bunch.counted);
+  if (amount > 0) OnTheWay::Add(counted, amount);
+}
 
-  const float way = glm::length(Vec2(goal->WorldPosition() - bunch.from));
+// One kind after the other, so that eye and ear can follow each to its counter.
+void outgame_ui_earnings::Depart() {
+  std::vector<Bunch> leaving = std::exchange(waiting, {});
+  std::erase_if(leaving, [](const Bunch& bunch) { return !bunch.counted || OnTheWay::Of(*bunch.counted, 1) == 0; });
+  const int each = std::clamp(kInTheAir / std::max(1, static_cast<int>(leaving.size())), 1, kPictures);
+  int all = 0;
+  for (Bunch& bunch : leaving) {
+    bunch.goal = GoalOf(*bunch.counted);
+    bunch.count = bunch.goal ? std::max(1, static_cast<int>(OnTheWay::Of(*bunch.counted, each))) : 0;
+    all += bunch.count;
+  }
+  for (int before = 0; const Bunch& bunch : leaving) {
+    bunch.count > 0 ? Launch(bunch, before, all) : OnTheWay::Land(*bunch.counted);
+    before += bunch.count;
+  }
+}
+
+void outgame_ui_earnings::Launch(const Bunch& bunch, int before, int all) {
+  constexpr float kSecondsApart = 0.065f, kSecondsForAll = 0.8f, kBurst = 0.16f, kBend = 0.72f, kBendOfOne = 0.16f;
+  const int count = bunch.count;
+  const float apart = std::min(kSecondsApart, kSecondsForAll / static_cast<float>(all));
+  const float way = glm::length(Vec2(bunch.goal->WorldPosition() - bunch.from));
   for (int i = 0; i < count; ++i) {
     const float around = 2 * engine::kPi * (static_cast<float>(i) + 0.3f) / static_cast<float>(count);
     const Vec3 burst = count == 1 ? Vec3(0) : Vec3(std::cos(around), std::sin(around), 0) * way * kBurst;
@@ -73,8 +145,15 @@ void outgame_ui_earnings::Depart(const Bunch& bunch, int count) {
     picture.Get<engine::Image>()->SetSprite(bunch.picture);
     picture.SetLocalScale(Vec3(0));
     picture.SetActive(true);
-    flying.push_back({&picture, goal, bunch.counted, bunch.from, burst, count == 1 ? kBendOfOne : kBend,
-                      -kSecondsApart * static_cast<float>(i)});
+    flying.push_back({.node = &picture,
+                      .goal = bunch.goal,
+                      .counted = bunch.counted,
+                      .from = bunch.from,
+                      .burst = burst,
+                      .bend = count == 1 ? kBendOfOne : kBend,
+                      .time = -apart * static_cast<float>(before + i),
+                      .note = NoteOf(before + i, all),
+                      .isLast = before + i == all - 1});
   }
 }
 
@@ -96,9 +175,32 @@ bool outgame_ui_earnings::Move(Picture& picture) {
 }
 
 void outgame_ui_earnings::Land(Picture& picture) {
+  constexpr double kSecondsToCount = 0.45;
   picture.node->SetActive(false);
-  if (picture.counted) OnTheWay::Land(*picture.counted);
-  if (picture.goal) Swell(*picture.goal);
+  if (picture.counted) {
+    OnTheWay::Land(*picture.counted);
+    countedAt = Time::Now() + kSecondsToCount;
+  }
+  if (!picture.goal || !picture.goal->IsActive()) return;  // It was left behind, and nobody sees it arrive.
+  Swell(*picture.goal);
+  Ring(picture);
+}
+
+void outgame_ui_earnings::Ring(const Picture& picture) const {
+  constexpr float kVolume = 0.7f;
+  if (!picture.counted) {
+    if (Main::ins()->options->sound_cook()) AppServices::Play_SFX("outgame/sfx_coin");
+    return;
+  }
+  UserData& user = *User::userData;
+  const Refresher* counted = picture.counted.Get();
+  const bool isGold = counted == &user.bigCurrency->gold()->OnChanged,
+             isGem = counted == &user.currency->gem()->OnChanged;
+  voice->PlayOneShot(isGold  ? sound_gold
+                     : isGem ? sound_gem
+                             : sound_other,
+                     picture.isLast ? 1 : kVolume, engine::SoundSource::Pace::Steady,
+                     std::exp2(static_cast<float>(picture.note) / 12));
 }
 
 void outgame_ui_earnings::Swell(Node& picture) {
@@ -120,5 +222,6 @@ void outgame_ui_earnings::Disabled() {
     if (picture.node) picture.node->SetActive(false);
   }
   waiting.clear();
+  luggage.clear();
   OnTheWay::LandAll();
 }

@@ -57,6 +57,7 @@ class outgame_ui_top_gold : public Observer, public OnTheWay::Goal {
   Refresher* refresher() override;
   Refresher* Counted() override { return refresher(); }
   Node* Picture() override { return icon; }
+  double Counts() const override { return gold; }
   void LateFrame() override;
 
   Ref<engine::Text> text_number;

@@ -42,8 +42,10 @@ void outgame_ui_popup_element::Describe(Class<outgame_ui_popup_element>& c) {
   MEMBERS(delayedESC, On_Esc);
 }
 
+bool outgame_ui_popup_element::MayClose() const { return !delayedESC || delayedESC->Get_isDelayTimeEnded(); }
+
 void outgame_ui_popup_element::On_Esc() {
-  if (!delayedESC || delayedESC->Get_isDelayTimeEnded()) Close();
+  if (MayClose()) Close();
 }
 
 void outgame_ui_popup_element::Close() { outgame::Ui().popup->Next(); }

@@ -53,6 +53,7 @@ class outgame_ui_popup_element : public Component, public IPrefabInitializable, 
   Ref<ui_delayedESC> delayedESC;
 
  protected:
+  bool MayClose() const;
   // Goes on to the next popup.
   virtual void Close();
 };

@@ -37,15 +37,23 @@ std::vector<Value> CellsOf(const RewardResult& reward) {
   return cells;
 }
 
-// Fires when the player's amount of that changes; none for what no counter keeps.
-Refresher* CountedBy(const Value& cell) {
+template <class Held, class Amount>
+OnTheWay::Luggage LuggageOf(Held& held, Amount amount) {
+  const bool isFull = held.number >= held.myData->maxValue;  // Then nobody knows how much of it found room.
+  return {&held.OnChanged, nullptr, isFull ? 0 : static_cast<double>(amount)};
+}
+
+// Its picture is still missing, and all of it for what no counter keeps.
+OnTheWay::Luggage LuggageOf(const Value& cell) {
   using Cell = ui_rewardElement;
   UserData& user = *User::userData;
   if (const auto* small = cell.As<Cell::InitData_Currency>())
-    return &user.currency->Get_element(small->currency.first)->OnChanged;
+    return LuggageOf(*user.currency->Get_element(small->currency.first), small->currency.second);
   if (const auto* big = cell.As<Cell::InitData_BigCurrency>())
-    return &user.bigCurrency->Get_element(big->currency.first)->OnChanged;
-  return cell.As<Cell::InitData_Stamina>() ? &user.stamina->OnChanged : nullptr;
+    return LuggageOf(*user.bigCurrency->Get_element(big->currency.first), big->currency.second);
+  const auto* stamina = cell.As<Cell::InitData_Stamina>();
+  return stamina ? OnTheWay::Luggage{&user.stamina->OnChanged, nullptr, static_cast<double>(stamina->value)}
+                 : OnTheWay::Luggage();
 }
 
 }  // namespace
@@ -64,8 +72,8 @@ void outgame_ui_popup_reward::Draw(const InitData& initData) {
   const std::vector<Node*>& shown = prefabPooler.ClearAndPool(cells);
   earned.clear();
   for (size_t i = 0; i < cells.size(); ++i) {
-    if (Refresher* counted = CountedBy(cells[i]))
-      earned.emplace_back(shown[i]->Get<ui_rewardElement>()->img_icon, counted);
+    if (const OnTheWay::Luggage thing = LuggageOf(cells[i]); thing.counted)
+      earned.emplace_back(shown[i]->Get<ui_rewardElement>()->img_icon, thing);
   }
   obj_middleHR->SetActive(!effects.empty() && !cells.empty());
   Celebrate(initData, cells.size());
@@ -83,13 +91,14 @@ void outgame_ui_popup_reward::Celebrate(const InitData& initData, size_t kinds) 
 }
 
 void outgame_ui_popup_reward::Close() {
-  if (Main::ins()->Get_CurrentScene() == "outgame") {
-    for (const auto& [picture, counted] : earned) {
-      if (picture && counted)
-        outgame::Ui().earnings->Send(*counted, picture->GetSprite(), picture->GetNode().WorldPosition());
-    }
-    return outgame_ui_popup_element::Close();
+  const bool isAtHome = Main::ins()->Get_CurrentScene() == "outgame";
+  for (auto& [picture, thing] : earned) {
+    if (!picture || !thing.counted) continue;
+    thing.picture = picture->GetSprite();
+    isAtHome ? outgame::Ui().earnings->Send(*thing.counted, thing.picture, picture->GetNode().WorldPosition())
+             : OnTheWay::TakeHome(thing);
   }
+  if (isAtHome) return outgame_ui_popup_element::Close();
 
   // A copy, because the action may initialise this popup anew.
   if (const auto action = OnClose_IfNotOutgame) action();

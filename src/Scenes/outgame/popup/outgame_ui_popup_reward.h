@@ -2,7 +2,7 @@
 
 #include "Scenes/outgame/popup/outgame_ui_popup_show.h"
 #include "Scenes/outgame/popup/popup_data.h"
-#include "Utilities/Notification/Refresher.h"
+#include "Scenes/widgets/OnTheWay.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
 
 // What the player has just received: a cell for each amount, and in words what has none. Other scenes show it, too,
@@ -21,5 +21,5 @@ class outgame_ui_popup_reward : public outgame_ui_popup_showOf<outgame_ui_popup_
   void Celebrate(const InitData& initData, size_t kinds);
 
   std::function<void()> OnClose_IfNotOutgame;
-  std::vector<std::pair<Ref<engine::Image>, Ref<Refresher>>> earned;  // the pictures of what a counter keeps
+  std::vector<std::pair<Ref<engine::Image>, OnTheWay::Luggage>> earned;  // what a counter keeps, and where it is seen
 };

@@ -28,6 +28,11 @@ void outgame_ui_popup_show::Initialize(const Value& value) {
   if (!sound.empty()) AppServices::Play_SFX(sound);
 }
 
+void outgame_ui_popup_show::PointerClick(const engine::PointerEvent&) {
+  if (MayClose()) AppServices::Play_SFX("outgame/tick");
+  On_Esc();
+}
+
 void outgame_ui_popup_show::FitList() {
   engine::RectTransform::LayOutNow();
   engine::RectTransform& window = list->GetRectTransform();

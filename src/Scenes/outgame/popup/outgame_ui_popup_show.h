@@ -21,7 +21,7 @@ class outgame_ui_popup_show : public outgame_ui_popup_element, public engine::Pr
   static void Describe(Class<outgame_ui_popup_show>& c);
 
   void Initialize(const Value& value) final;
-  void PointerClick(const engine::PointerEvent&) override { On_Esc(); }
+  void PointerClick(const engine::PointerEvent&) override;
 
   Ref<Node> stage;  // all that makes an entrance
   std::string sound;

@@ -9,7 +9,6 @@
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/Offers.h"
-#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/food/outgame_ui_view_food.h"
 #include "User/Account/User.h"
@@ -120,7 +119,7 @@ void outgame_ui_view_food_list_element::OnChanged() {
 void outgame_ui_view_food_list_element::OnSold() {
   animForce = 1;
   fx_sold->Play();
-  outgame::Ui().earnings->SendCoin(img_icon->GetNode().WorldPosition());
+  outgame::ins->ShowSale(img_icon->GetNode().WorldPosition());
 }
 
 void outgame_ui_view_food_list_element::Frame() {
