@@ -1,11 +1,12 @@
 #!/usr/bin/python3
 """Plays the game without a screen, records what would be heard, and judges the mix.
 
-  listen.py [NAME...] [--out DIR]   ten moments of the game, or some of them
+  listen.py [NAME...] [--out DIR]   a dozen moments of the game, or some of them
   listen.py FILE.play [--run N]     any play
+  listen.py main_092 ...            stories, read at an easy pace
 
-Gives each a WAV file, a list of its sounds and a picture of both, and prints how loud each kind of sound was: the
-loudest 400 ms in LUFS, as the game played it, whole and through a phone's loudspeaker.
+Gives each a WAV file, a list of its sounds and a picture of both, and prints its longest silence and how loud each kind
+of sound was: the loudest 400 ms in LUFS, as the game played it, whole and through a phone's loudspeaker.
 """
 import argparse
 import json
@@ -27,6 +28,7 @@ sys.dont_write_bytecode = True
 from pipeline.hearing import moments  # noqa: E402
 
 GAME, PLAYS, SAVES = ROOT / "build/release/brimvale", ROOT / "tests/plays", ROOT / "tests/fixtures/saves"
+STORIES = ROOT / "assets/text/story"
 PARTY = "heroes=hero_000,hero_001,hero_002,hero_003 seed=7"
 MOMENTS = {
     "lesson": PLAYS / "lessons/cream.play",
@@ -35,11 +37,14 @@ MOMENTS = {
     "victory": (["--fight", f"000_002 {PARTY} strength=3 auto"], "until won 120\nwait 10"),
     "defeat": (["--fight", f"000_001 {PARTY} strength=0.02 auto"], "until ways/defeat 120\nwait 10"),
     "home": (["--save", SAVES / "late.json"], "wait 300"),
+    "morning": PLAYS / "outgame/errands.play",
+    "reward": PLAYS / "fight/reward.play",
     "draw": PLAYS / "belongings/draws.play",
     "kitchen": PLAYS / "kitchen/day30_en.play",
     "fishing": PLAYS / "fishing/first_visit.play",
     "story": PLAYS / "story/opening.play",
 }
+SILENT = -55    # LUFS: nobody hears that on a bus
 Note = namedtuple("Note", "second turn id clip gain pitch")
 Recording = namedtuple("Recording", "name wav notes")
 
@@ -48,10 +53,21 @@ def decibels(share):
     return 20 * math.log10(max(share, 1e-5))
 
 
+def story(name, work):
+    """Switches and commands that read it: each line asks for one tap, 1.5 s after it has been written."""
+    (Path(work) / "story.json").write_text(json.dumps(
+        {"extends": "prefabs/scenes/story", "story": {"isTestMode": True, "storyID": name}}))
+    lines = (STORIES / f"{name}.txt").read_text().count("yield print_and_wait_user_input")
+    read = "until talkbox/next 90\nwait 1.5\ntap tapArea\ngone talkbox/next\n"
+    return ["--assets", work, "--start", "story", "--save", SAVES / "late.json"], read * lines + "wait 4"
+
+
 def record(name, out, run):
     scene, wav = MOMENTS.get(name, name), out / f"{Path(name).stem}.wav"
     with tempfile.TemporaryDirectory() as work:
         switches = ["--run", run]
+        if (STORIES / f"{name}.txt").exists():
+            scene = story(name, work)
         if isinstance(scene, tuple):
             switches, commands = scene[0], scene[1]
             scene = Path(work) / "moment.play"
@@ -73,6 +89,10 @@ def summary(recording):
     blocks, samples = moments(recording.wav), samples_of(recording.wav)
     heard = 10 ** (blocks[blocks > -70] / 10)
     loudness = 10 * math.log10(heard[heard > heard.mean() / 10].mean()) if len(heard) else -99
+    silence = longest = 0
+    for block in blocks:
+        silence = silence + 0.1 if block < SILENT else 0
+        longest = max(longest, silence)
     effects = [note.clip for note in recording.notes if note.turn == "start" and note.clip.startswith("sfx/")]
     live = most = 0
     for note in recording.notes:
@@ -82,7 +102,7 @@ def summary(recording):
     minutes = len(samples) / 44100 / 60
     print(f"{Path(recording.name).stem:10}{minutes * 60:6.0f} s{loudness:7.1f} LUFS, peak{decibels(abs(samples).max()):6.1f} dB, offset"
           f"{abs(samples[:len(samples) // 4410 * 4410].reshape(-1, 4410, 2).mean(1)).max():5.2f}, {len(effects) / minutes:4.0f} effects a minute,"
-          f" {most:2} at once, most often {often} ({count / minutes:.0f})")
+          f" {most:2} at once, silent for {longest:.0f} s, most often {often} ({count / minutes:.0f})")
 
 
 def table(recordings):
