@@ -195,7 +195,7 @@ TEST_F(GreatGuestFight, NobodyIsStruckByAMinionThatIsGone) {
       const size_t before = Hits().size();
       fight_actor_animate* caster = Idle(Monster(minion, 3));
       Perform(caster, Concat(minion, "_auto_000"));
-      RunFor(1);
+      RunFor(0.3f);
       if (dies) Kill(caster);
       RunFor(1);
       EXPECT_EQ(Hits().size() - before, dies ? 0u : 1u);

@@ -68,14 +68,14 @@ TEST_F(CaptainSkip, PecksTwiceForHalfTheDamageEach) {
 TEST_F(CaptainSkip, SendsThreeFishbonesAfterTheOneWhomHeHasMarked) {
   auto* marked = Heroes({-3})[0];
   Perform(StillSkip(), "monster_s4_boss004_auto_000");
-  RunFor(1);
+  RunFor(1.5f);
   for (const float x : {-6.0f, -1.0f, 3.0f}) {
     Place(marked, x);
-    RunFor(0.72f);
+    RunFor(0.2f);
     EXPECT_THAT(XsOf("auto_000_missile"), Contains(x));
   }
   EXPECT_THAT(Hits(), IsEmpty());
-  RunFor(1);
+  RunFor(2);
   EXPECT_THAT(Hits(), SizeIs(1));
   RunFor(3);
   EXPECT_THAT(Objects("auto_000"), IsEmpty());
@@ -155,7 +155,7 @@ TEST_F(CaptainSkip, AStackThatIsAboutToFallGoesWithItsDodger) {
     const size_t before = Hits().size();
     auto* dodger = DishDodger(4);
     Perform(dodger, "monster_s4_boss004Minion_default_001");
-    RunFor(1);
+    RunFor(0.3f);
     if (dies) Kill(dodger);
     RunFor(1);
     EXPECT_EQ(Hits().size() - before, dies ? 0u : 1u);

@@ -140,25 +140,51 @@ constexpr Question kQuestions[] = {
     {"The Aunt Teapots", "leave red ground", "weeklyBossWeapon_teapot against=385"},
 };
 constexpr int kFights = 20;  // at five strengths, 10 % apart
+constexpr float kWithoutSkills = 0.2f;
 
 struct Cell {
   float ignored = 0, answered = 0, error = 0;  // in points of health; the error is that of the difference
+  float secondsPerOrder = 0;
 };
 
 // A defeat leaves nothing. Each fight is compared with the other one of its seed and strength.
 Cell Compare(std::vector<TrialRun>::const_iterator& next) {
   const auto healthLeft = [](const TrialRun& run) { return run.result.won ? 100 * run.result.heroHealth : 0; };
   Cell cell;
-  float squares = 0;
+  float squares = 0, seconds = 0;
+  int orders = 0;
   for (int i = 0; i < kFights; ++i, next += 2) {
     const float ignored = healthLeft(next[0]), answered = healthLeft(next[1]);
     cell.ignored += ignored / kFights;
     cell.answered += answered / kFights;
     squares += (answered - ignored) * (answered - ignored) / kFights;
+    seconds += next[1].result.seconds;
+    orders += next[1].result.orders;
   }
   const float gain = cell.answered - cell.ignored;
   cell.error = std::sqrt((squares - gain * gain) / (kFights - 1));
+  cell.secondsPerOrder = seconds / static_cast<float>(std::max(orders, 1));
   return cell;
+}
+
+// A player who casts nothing needs a stronger party, and can't answer what asks for a skill.
+void AddRuns(std::vector<TrialRun>& runs, const Question& question, const char* party, bool isPlain, int seed) {
+  if (isPlain && *question.keptSkillOf) return;
+  for (int i = 0; i < kFights; ++i) {
+    const float strength = question.weakest + 0.1f * static_cast<float>(i % 5) + (isPlain ? kWithoutSkills : 0);
+    for (const auto kind : {FightTrial::Kind::Heedless, FightTrial::Kind::Heedful}) {
+      FightTrial trial{kind, Concat(question.fight, " heroes=", party, " strength=", strength, " seed=", seed + i),
+                       question.keptSkillOf};
+      trial.isPlain = isPlain;
+      runs.push_back({question.fight, std::move(trial)});
+    }
+  }
+}
+
+void Print(const Cell& cell) {
+  const float gain = cell.answered - cell.ignored;
+  std::printf("  %3.0f -> %3.0f (%+3.0f ±%2.0f) %4.1f s", cell.ignored, cell.answered, gain, cell.error,
+              std::min(cell.secondsPerOrder, 99.0f));
 }
 
 }  // namespace
@@ -172,28 +198,18 @@ void PrintBossAnswers(size_t jobs, int seed, const std::vector<const data_floors
   }
   std::vector<TrialRun> runs;
   for (const Question* question : asked) {
-    for (const char* party : question->parties) {
-      for (int i = 0; i < kFights; ++i) {
-        const float strength = question->weakest + 0.1f * static_cast<float>(i % 5);
-        for (const auto kind : {FightTrial::Kind::Heedless, FightTrial::Kind::Heedful}) {
-          runs.push_back({question->boss,
-                          {kind, Concat(question->fight, " heroes=", party, " strength=", strength, " seed=", seed + i),
-                           question->keptSkillOf}});
-        }
-      }
+    for (const bool isPlain : {false, true}) {
+      for (const char* party : question->parties) AddRuns(runs, *question, party, isPlain, seed);
     }
   }
   TrialRun::PlayAll(runs, jobs);
 
-  std::printf("health left in %%, ignored -> answered, with two parties, over %d fights each\n", 2 * kFights);
+  std::printf("health left in %%, ignored -> answered, and the time from order to order, over %d fights\n", kFights);
+  std::printf("%-43s  %-56s%s\n", "", "with skills, each hero led aside", "without skills, all led to one spot");
   auto next = runs.cbegin();
   for (const Question* question : asked) {
     std::printf("%-22s %-20s", question->boss, question->asks);
-    for ([[maybe_unused]] const char* party : question->parties) {
-      const Cell cell = Compare(next);
-      std::printf("  %3.0f -> %3.0f (%+3.0f ±%2.0f)", cell.ignored, cell.answered, cell.answered - cell.ignored,
-                  cell.error);
-    }
+    while (next != runs.cend() && next->title == question->fight) Print(Compare(next));
     std::puts("");
   }
 }

@@ -45,7 +45,11 @@ struct TrialTestcase final : Testcase {
 class TrialHands final : public Component {
  public:
   TrialHands(const FightTrial& trial, FightTrial::Result& result)
-      : kind(trial.kind), keptSkillOf(trial.keptSkillOf), result(result) {}
+      : kind(trial.kind),
+        keptSkillOf(trial.keptSkillOf),
+        isPlain(trial.isPlain),
+        result(result),
+        signs(trial.isPlain) {}
 
   // Late, so that it knows whoever was spawned in this frame before the trees let them cast.
   void LateFrame() override {
@@ -59,7 +63,8 @@ class TrialHands final : public Component {
     if (kind == FightTrial::Kind::Lasting) MeteOutHealth(*fight);
     if (!fight->IsPlaying() || kind == FightTrial::Kind::Watched) return;
     if (kind == FightTrial::Kind::Heedful) signs.Step(*fight);
-    OrderActiveSkills(*fight);
+    result.orders = signs.Orders();
+    if (!isPlain) OrderActiveSkills(*fight);
     const bool mayTap = kind == FightTrial::Kind::Strong || kind == FightTrial::Kind::Open;
     if (mayTap && seconds >= nextTap) TapNextMonster(*fight);
   }
@@ -137,6 +142,7 @@ class TrialHands final : public Component {
 
   const FightTrial::Kind kind;
   const std::string_view keptSkillOf;
+  const bool isPlain;
   FightTrial::Result& result;
   SignReader signs;
   float seconds = 0, nextTap = kTappingBeginsSeconds;

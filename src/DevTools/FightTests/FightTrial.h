@@ -26,6 +26,7 @@ struct FightTrial {
     bool won = false;
     float seconds = 0;
     float heroHealth = 0, monsterHealth = 0;  // the shares that are left
+    int orders = 0;                           // that the signs asked for
     std::vector<std::string> errors;
     std::set<std::string> skillsCast;
     Legibility legibility;  // when it was measured
@@ -37,6 +38,8 @@ struct FightTrial {
   Kind kind;
   std::string setup;               // a line of FightSetup
   std::string_view keptSkillOf{};  // the hero whose skill a heedful player keeps for the sign that asks for it
+  // By hand: a player who casts no skill, and leads the whole party to one spot.
+  bool isPlain = false;
   // Takes the place of the setup. Asked when the root stands, so it may bring its own player.
   std::function<std::shared_ptr<FightData>()> makeFight{};
   std::function<void(const Result&)> whenOver{};  // while its world still stands

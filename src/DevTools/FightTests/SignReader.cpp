@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float kReactionSeconds = 0.6f;
-constexpr float kRoomBesideRed = 0.8f, kStepsBesideRed = 1.2f;  // who is nearer walks back in before the blow
+constexpr float kRoomBesideRed = 0.8f, kHalfBody = 0.5f;
 constexpr float kSpareSeconds = 0.7f;
 constexpr float kSpread = 2.2f;      // from hero to hero, so that a blow at one leaves the others alone
 constexpr float kDragStep = 0.3f;    // how finely a finger chooses its places
@@ -44,13 +44,14 @@ struct Drag {
 
 // Of the drags that lead everybody to a place that suits, the one that sends them the least way in all.
 template <class Suits>
-std::optional<Drag> ShortestDrag(const fight_manager& fight, float gap, Suits suits) {
+std::optional<Drag> ShortestDrag(const fight_manager& fight, float gap, bool isTap, Suits suits) {
   const Actors heroes = fight.actors->GetMainHeroesAlive();
   const Rect field = fight.play_area_rect();
   std::optional<Drag> best;
   for (float from = field.x + kDragStep; from < field.XMax(); from += kDragStep) {
     for (float to = field.x + kDragStep; to < field.XMax(); to += kDragStep) {
       Drag drag{from, to, 0};
+      if (isTap && from != to) continue;
       if (std::abs(to - from) < gap * (heroes.size() - 1.0f)) continue;
       bool doAllSuit = true;
       for (size_t i = 0; i < heroes.size() && doAllSuit; ++i) {
@@ -66,13 +67,14 @@ std::optional<Drag> ShortestDrag(const fight_manager& fight, float gap, Suits su
 
 }  // namespace
 
-SignReader::SignReader()
+SignReader::SignReader(bool isPlain)
     : brace{SignNamed("warn_brace")},
       stop{SignNamed("warn_stop")},
       breakIt{SignNamed("warn_break")},
       spread{SignNamed("warn_spread")},
       haven{SignNamed("warn_haven")},
-      redGround{Template::Load("prefabs/scenes/fight/skill/warn/fight_skill_warnarea")} {}
+      redGround{Template::Load("prefabs/scenes/fight/skill/warn/fight_skill_warnarea")},
+      isPlain(isPlain) {}
 
 void SignReader::LookFor(const fight_manager& fight, Sign& sign) {
   sign.seen.clear();
@@ -103,10 +105,12 @@ void SignReader::Step(const fight_manager& fight) {
   if (IsNew(haven)) {
     input.OnClick({haven.seen.front()->WorldPosition().x + error(chance), kTapHeight, 0});
     Settle(haven);
-  } else if (IsNew(spread)) {
-    const auto drag = ShortestDrag(fight, kSpread, [](float) { return true; });
+    ++orders;
+  } else if (!isPlain && IsNew(spread)) {
+    const auto drag = ShortestDrag(fight, kSpread, false, [](float) { return true; });
     if (drag) drag->Do(input, error(chance), error(chance));
     Settle(spread);
+    ++orders;
   } else if (!haven.seen.empty() || !LeaveRedGround(fight)) {
     BreakFuses(fight);
   }
@@ -132,6 +136,7 @@ void SignReader::BreakFuses(const fight_manager& fight) {
   const Vec2 middle = (*what)->colliderholder->moveCollision()->Center();
   fight.input->OnClick({middle + Vec2(error(chance), error(chance)), 0});
   untilNextTap = kReactionSeconds;
+  ++orders;
 }
 
 // One order for all that falls at about the same time, and only when it threatens somebody: who walks does not strike.
@@ -150,7 +155,10 @@ bool SignReader::LeaveRedGround(const fight_manager& fight) {
     if (warning.isOver) continue;
     const Red red{copy, warning.warnArea(), warning.destroy_after() - shownFor.at(copy)};
     all.push_back(red);
-    const auto isThreatened = [&](const auto* hero) { return red.Reaches(hero->Position().x, kStepsBesideRed); };
+    // Who is on the way out needs no second order.
+    const auto isThreatened = [&](const auto* hero) {
+      return red.Reaches(fight.input->heroActionInfoHolder->GetTargetGotoPos(hero).x, kHalfBody);
+    };
     const bool isNew = !answered.contains(copy);
     if (isNew && std::ranges::any_of(fight.actors->GetMainHeroesAlive(), isThreatened))
       untilBlow = std::min(untilBlow, red.untilBlow);
@@ -158,13 +166,14 @@ bool SignReader::LeaveRedGround(const fight_manager& fight) {
   if (untilBlow == kNever) return false;
   const auto isRed = [](float x) { return [x](const Red& red) { return red.Reaches(x, kRoomBesideRed); }; };
   const auto isFree = [&](float x) { return std::ranges::none_of(all, isRed(x)); };
-  auto drag = ShortestDrag(fight, 0, isFree);
+  auto drag = ShortestDrag(fight, 0, isPlain, isFree);
   // What falls later can be left later.
   std::erase_if(all, [&](const Red& red) { return red.untilBlow > untilBlow + kSpareSeconds; });
   for (const Red& red : all) answered.insert(red.sign);
-  if (!drag) drag = ShortestDrag(fight, 0, isFree);
+  if (!drag) drag = ShortestDrag(fight, 0, isPlain, isFree);
   if (!drag) return false;
   const float aside = error(chance);
   drag->Do(*fight.input, aside, aside);
+  ++orders;
   return true;
 }

@@ -14,11 +14,14 @@ class fight_manager;
 // can: leaves red ground, goes where an arrow points, spreads out, and breaks what has a fuse.
 class SignReader {
  public:
-  SignReader();
+  // A plain thumb draws no line beside red ground: it leads everybody to one spot.
+  explicit SignReader(bool isPlain);
 
   void Step(const fight_manager& fight);
   // A shield over the party or a star over the boss: the moment for a skill that was kept.
   bool AsksForSkill() const { return asksForSkill; }
+  // Taps and drags so far.
+  int Orders() const { return orders; }
   // Whom the party was set upon, and skills are aimed at; none for whoever comes first.
   static const fight_actor_animate* Chosen(const fight_manager& fight);
 
@@ -40,6 +43,8 @@ class SignReader {
   std::set<const Node*> answered;
   std::mt19937 chance;
   std::normal_distribution<float> error{0, 0.3f};  // of the thumb, in metres
+  const bool isPlain;
   float untilNextTap = 0;
+  int orders = 0;
   bool asksForSkill = false;
 };

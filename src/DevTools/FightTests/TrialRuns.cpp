@@ -29,7 +29,8 @@ struct Running {
 [[noreturn]] void PlayAndAnswer(const FightTrial& trial, std::FILE* answer) {
   alarm(kLongestRunSeconds);
   const FightTrial::Result result = trial.Play();
-  std::fprintf(answer, "%d %f %f %f\n", result.won, result.seconds, result.heroHealth, result.monsterHealth);
+  std::fprintf(answer, "%d %f %f %f %d\n", result.won, result.seconds, result.heroHealth, result.monsterHealth,
+               result.orders);
   for (const int count : result.legibility.counts) std::fprintf(answer, "%d ", count);
   for (const std::string& error : result.errors) {
     std::fprintf(answer, "!%s\n", Extensions_String::Replace(error, "\n", " ").c_str());
@@ -44,8 +45,8 @@ void ReadAnswer(const Running& ended, int status) {
   FightTrial::Result& result = ended.run->result;
   std::rewind(ended.answer);
   int won = 0;
-  if (std::fscanf(ended.answer, "%d %f %f %f\n", &won, &result.seconds, &result.heroHealth, &result.monsterHealth) !=
-      4) {
+  if (std::fscanf(ended.answer, "%d %f %f %f %d\n", &won, &result.seconds, &result.heroHealth, &result.monsterHealth,
+                  &result.orders) != 5) {
     result.errors.push_back(
         engine::Concat("it crashed: ", WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "no answer"));
   }
