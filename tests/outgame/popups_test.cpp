@@ -1,5 +1,7 @@
 #include "Data/Tables.h"
 #include "Data/data.h"
+#include "Engine/Animation/Rig.h"
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Sound/SoundClip.h"
 #include "Engine/Sound/SoundRecorder.h"
@@ -14,6 +16,7 @@
 #include "Scenes/widgets/OnTheWay.h"
 #include "Scenes/widgets/ui_rewardElement.h"
 #include "User/Economy/Currency.h"
+#include "User/Town/Town.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -166,6 +169,23 @@ TEST_F(Popups, AHeldPictureTellsWhatItIsAndATapOnItGoesOn) {
   engine::Input::ReleasePointer(engine::Input::PointerPosition());
   player.Do(
       "wait 0.5\nabsent \"Egg Timer\\nTwist it*\"\nuntil popup/reward 0\ntap reward/cells/*\ngone popup/reward 0.1");
+}
+
+TEST_F(Popups, WhoeverWasThereCheersInTheOutfitThatTheyWear) {
+  UserData& user = Play();
+  const auto* host = data::character().Get_element<data_character_element_hero>("hero_000");
+  const auto* crumb = data::character().Get_element<data_character_element_hero>("hero_003");
+  for (const auto* hero : {host, crumb}) user.town->Set_HeroSkin(hero, hero->Get_mySkinList().back());
+  const auto figureOn = [](const Node& screen) { return screen.GetBelow<engine::Skeleton>()->GetRig()->name; };
+
+  outgame_ui_popup_reward_InitData catches({.stamina = 3});
+  EXPECT_EQ(figureOn(Show(catches)), host->Get_mySkinList().back()->name);
+  catches.friends = {crumb};
+  EXPECT_EQ(figureOn(Show(catches)), crumb->Get_mySkinList().back()->name);
+
+  outgame::ins->Swap_View(outgame::ViewType::food);
+  outgame::ins->Swap_View(outgame::ViewType::home);
+  EXPECT_EQ(figureOn(*ui().view->Shown()), host->Get_mySkinList().back()->name);
 }
 
 TEST_F(Popups, ARewardRunsItsActionOnlyInOtherScenes) {

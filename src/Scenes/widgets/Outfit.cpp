@@ -11,12 +11,21 @@
 #include "User/Town/Town.h"
 #include "Utilities/Vocabulary.h"
 
+namespace {
+
+// A staged fight has no player.
+const data_skin_element_hero* WornBy(const data_character_element_hero& hero) {
+  return User::userData ? User::userData->town->Get_HeroSkin(&hero) : data_skin_element_hero::Get_Default(&hero);
+}
+
+}  // namespace
+
 const engine::Rig* Outfit::Figure(const data_character_element_hero& hero) {
-  return engine::Rig::Load(User::userData->town->Get_HeroSkin(&hero)->name);
+  return engine::Rig::Load(WornBy(hero)->name);
 }
 
 const engine::Sprite* Outfit::Face(const data_character_element_hero& hero) {
-  const auto* worn = User::userData->town->Get_HeroSkin(&hero);
+  const auto* worn = WornBy(hero);
   if (worn == data_skin_element_hero::Get_Default(&hero)) return hero.icon_SD();
   return engine::Sprite::Load(Concat("heroSD.", worn->name));
 }

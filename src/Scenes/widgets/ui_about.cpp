@@ -44,8 +44,8 @@ void ui_about::Show(const Words& words) {
   constexpr float kGap = 18, kMargin = 12;
   Node& screen = engine::Canvas::Around(GetNode())->GetNode();
   shown = &bubble->Instantiate(screen);
-  shown->GetBelow<engine::Text>()->SetText(words.story.empty() ? words.name
-                                                               : Concat("<b>", words.name, "</b>\n", words.story));
+  shown->GetBelow<engine::Text>()->SetText(
+      words.story.empty() ? words.name : Concat("<color=text_gold>", words.name, "</color>\n", words.story));
   RectTransform::LayOutNow();
 
   RectTransform& box = *RectTransform::On(*shown);
