@@ -71,6 +71,7 @@ void Main::PreparePlay() {
   player.meta->clientVersion = buildOptions->version().ToString();
   player.random->InitializeCollectionBox(User::userAuth->uid);
   User::initialized = true;
+  User::waitsForClock = false;
   MainController_serverAPI::ResetAll();
   TrimParties(*player.party);
   UnlockEarnedTasks(player);

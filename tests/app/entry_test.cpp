@@ -80,7 +80,7 @@ TEST_F(Entry, SomebodyElseOnTheDeviceGetsTheirOwnAccountAndStaysSignedIn) {
   Preferences::Delete("CHANNEL_ACCOUNT");
   Vendor().calls.clear();
   Start();
-  player.Do("until login\nuntil story");
+  player.Do("until login\ntap \"New game\"\nuntil story");
   EXPECT_EQ(Vendor().calls, "in;in;");
   EXPECT_NE(User::userAuth->uid, firstUid);
 }
@@ -192,23 +192,31 @@ class Mishaps : public Entry {
   static void Accept(std::string_view name) { engine::files::Remove(InHome(name) + ".new"); }
 };
 
-TEST_F(Mishaps, ALostOrDamagedServerDatabaseLeavesEveryGameThatItDisplaces) {
+TEST_F(Mishaps, ALostOrDamagedServerDatabaseCostsNoGame) {
+  Earn(7000);
   for (const bool isDamaged : {false, true}) {
-    Earn(isDamaged ? 5000 : 7000);
     Leave();
     engine::files::Remove(InHome("server"));
     if (isDamaged) engine::files::Replace(InHome("server/game.sqlite"), std::string(4096, '?'));
     Start();
-    player.Do("until \"*A copy of your game is kept*\"\ntap \"OK\"\nuntil login\nuntil story\nwait 2");
+    player.Do("until \"*Your game is on this device*\"\ntap \"OK\"\nuntil login\nuntil story\nwait 2");
+    User::SaveAll();
+    EXPECT_TRUE(HasEarned(7000));
   }
   EXPECT_TRUE(engine::files::Exists(InHome("server/game.sqlite.damaged-1")));
-  EXPECT_TRUE(HasEarned(5000, InHome("preferences/USER_DATA_LIVE.kept-2")));
+}
 
-  // The way back, as the README tells it.
+TEST_F(Mishaps, AGameThatMakesWayForAnotherIsOfferedAtTheNextStart) {
+  Earn(7000);
   Leave();
-  engine::files::Replace(InHome("preferences/USER_DATA_LIVE"),
-                         engine::files::Read(InHome("preferences/USER_DATA_LIVE.kept-1")).value());
+  Preferences::Delete("CHANNEL_ACCOUNT");  // Somebody else, as far as the server knows.
   Start();
+  player.Do("until login\nuntil \"Go on with the game on this device?*\"\ntap \"New game\"\nuntil story\nwait 2");
+  EXPECT_FALSE(HasEarned(7000));
+
+  Leave();
+  Start();
+  player.Do("until \"You have another game here*\"\ntap \"Take that one\"");
   ASSERT_TRUE(player.StepUntil([] { return User::initialized; }));
   User::SaveAll();
   EXPECT_TRUE(HasEarned(7000));

@@ -10,6 +10,8 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <iterator>
 
 #include "support/TemporaryHome.h"
 
@@ -83,6 +85,11 @@ TEST_F(PreferencesTest, AFileThatCannotBeReadIsNamedUnlessItWasSetAside) {
   Preferences::Flush();
   for (const char* name : {"save.kept-1", "save.damaged"}) std::filesystem::create_symlink(name, File(name));
   EXPECT_EQ(Device::UnreadableFile(), std::nullopt);
+  // Whatever else lies there is nobody's business, and a pipe is not waited for.
+  std::filesystem::create_symlink("notes", home.Path() + "/notes");
+  ASSERT_EQ(mkfifo(File("pipe").c_str(), 0600), 0);
+  EXPECT_EQ(Device::UnreadableFile(), std::nullopt);
+  EXPECT_EQ(Preferences::GetString("pipe"), "");
   std::filesystem::create_symlink("account", File("account"));
   EXPECT_EQ(Device::UnreadableFile(), File("account"));
 }
@@ -119,8 +126,11 @@ TEST_F(PreferencesTest, AStalledDiskGetsOnlyTheNewestValue) {
   Preferences::SetString("other", "stalled");
   for (const char* value : {"1", "2", "3"}) Preferences::SetString("save", value);
 
-  EXPECT_EQ(files::Read(File("other.new")), "stalled");
-  EXPECT_EQ(files::Read(File("save.new")), "3");
+  const auto readPipe = [this](const char* name) {
+    return std::string(std::istreambuf_iterator(std::ifstream(File(name)).rdbuf()), {});
+  };
+  EXPECT_EQ(readPipe("other.new"), "stalled");
+  EXPECT_EQ(readPipe("save.new"), "3");
   Preferences::Flush();  // What went into a pipe is not on a disk.
   EXPECT_TRUE(Preferences::Flush());
   EXPECT_EQ(files::Read(File("save")), "3");

@@ -167,7 +167,10 @@ TEST_F(Widgets, ALostConnectionCanBeTriedAgainAfterFiveSeconds) {
 TEST_F(Widgets, AClockThatRanAheadStopsTheGameAndSaysByHowMuch) {
   UserData& user = Play();
   user.time_calculated += 3 * 3'600'000 + 60'000;
-  player.Do("until \"*3 h*\" 1\nabsent retry\nuntil criticalWarn/quit 0.1\ntap help\ntap support/copy");
+  player.Do("until \"*3 h*\" 1\nabsent retry\nuntil criticalWarn/leave 0.1\nabsent criticalWarn/quit");
+
+  Server::Set_criticalErrorStatus(Server::CriticalErrorStatus::tokenError);
+  player.Do("until criticalWarn/quit 1\nabsent criticalWarn/leave\ntap help\ntap support/copy");
   EXPECT_EQ(engine::Device::Clipboard(), User::userAuth->uid);
   player.Do("absent support/page");
 }

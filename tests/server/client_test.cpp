@@ -3,6 +3,7 @@
 #include "App/BuildHelper_Asset.h"
 #include "App/SignIn/SocialAuth.h"
 #include "Engine/Platform/Preferences.h"
+#include "User/Account/KeptSaves.h"
 #include "User/Meta.h"
 #include "Utilities/Time/UnixTime.h"
 #include "support/FakeHttp.h"
@@ -268,7 +269,8 @@ TEST_F(FakeServer, ADamagedSaveIsReportedAndTheLastGoodOneComesBack) {
     engine::Preferences::SetString(User::KEY_Auth, "{");
     EXPECT_FALSE(User::LoadAll());
     EXPECT_TRUE(User::isLogedIn());
-    ASSERT_TRUE(User::HasLastGoodData() && User::RestoreLastGoodData());
+    const auto good = KeptSaves::Latest(Main_serverStatus::Now());
+    ASSERT_TRUE(good && User::Replace_Data(good->text));
     EXPECT_EQ(User::userData->meta->nickname, "Crumb");
   }
   User::Local_LogOut();

@@ -140,6 +140,20 @@ TEST_F(OfflineProgress, EventBoxesStopAtThePileTheTotalAndTheEnd) {
   EXPECT_EQ(state.Get_Element("long")->Get_CurrentBoxNum(), 2);
 }
 
+TEST_F(OfflineProgress, WhoeverPlaysOnAheadOfTheClockIsPaidAgainWhenItHasCaughtUp) {
+  User::userData = User::ReadData(user->ToJson()).data;
+  User::userData->Initialize();
+  const DateTime played = User::userData->Get_time_calculated();
+  EXPECT_EQ(User::Data_Update(played.AddHours(-9)), Progress::ErrorType::timeError);
+  User::waitsForClock = true;
+  EXPECT_EQ(User::Data_Update(played.AddHours(-9)), Progress::ErrorType::success);
+  EXPECT_EQ(User::userData->Get_time_calculated(), played);
+  EXPECT_EQ(User::Data_Update(played.AddHours(0.5)), Progress::ErrorType::success);
+  EXPECT_EQ(User::userData->Get_time_calculated(), played.AddHours(0.5));
+  EXPECT_EQ(User::Data_Update(played), Progress::ErrorType::timeError);
+  User::Forget(false);
+}
+
 // Four days away after each day of play, for more than a year.
 TEST_F(OfflineProgress, FewSavesFromBeforeAbsencesReachFarBack) {
   const TemporaryHome home;
@@ -147,14 +161,15 @@ TEST_F(OfflineProgress, FewSavesFromBeforeAbsencesReachFarBack) {
   for (int visit = 0; visit < 80; ++visit) {
     User::Save_Data();
     User::userData->time_calculated += 5 * 86'400'000;
-    KeptSaves::KeepBeforeLongAbsence(User::userData->Get_time_calculated().AddDays(4));
+    KeptSaves::KeepBeforeAbsence(User::userData->Get_time_calculated().AddDays(4));
+    engine::Preferences::Flush();
   }
   EXPECT_EQ(engine::Preferences::KeptCopies(User::KEY_DATA).size(), 8u);
   for (const int days : {10, 40, 300}) {
     const DateTime setBack = User::userData->Get_time_calculated().AddDays(-days);
-    const auto copy = User::ReadData(KeptSaves::FromBefore(setBack)).data;
+    const auto copy = KeptSaves::Latest(setBack);
     ASSERT_TRUE(copy) << days;
-    EXPECT_LT((setBack - copy->Get_time_calculated()).TotalDays(), days) << days;
+    EXPECT_LT((setBack - copy->data->Get_time_calculated()).TotalDays(), days) << days;
   }
   User::Forget(false);
 }

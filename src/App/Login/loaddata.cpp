@@ -3,6 +3,7 @@
 #include "App/Main.h"
 #include "App/SceneTransfer.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Platform/Preferences.h"
 #include "User/Account/User.h"
 
 DESCRIBE(loaddata_ui_warning, WarningPanel);
@@ -16,5 +17,6 @@ void loaddata::Initialize(const Value& value) {
                             [] { Main::ins()->ChangeScene("outgame", outgame_InitState::isFirstShow); });
   }
   if (User::Replace_Data(download->loadedData)) return Main::ins()->StartGame();
-  ui_warning->Show("loaddata_fail", "ok", [] { Main::ins()->StartGame(); });
+  const bool isFull = engine::Preferences::HasRefused();
+  ui_warning->Show(isFull ? "CannotWrite" : "loaddata_fail", "ok", [] { Main::ins()->StartGame(); });
 }

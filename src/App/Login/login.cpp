@@ -1,17 +1,20 @@
 #include "App/Login/login.h"
 
+#include <algorithm>
+
 #include "App/BuildHelper_Asset.h"
 #include "App/Login/login_ui.h"
 #include "App/Main.h"
 #include "App/Main_Options.h"
 #include "App/Main_sound.h"
 #include "App/Server/APIServer.h"
+#include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/MarketVendor.h"
 #include "App/Startup/EntrySteps.h"
 #include "Data/Url.h"
 #include "Engine/Describe/Describe.h"
-#include "Engine/Platform/Preferences.h"
 #include "Engine/Ui/Text.h"
+#include "User/Account/KeptSaves.h"
 
 namespace {
 
@@ -111,12 +114,6 @@ void login::Try_API_Login(const Credentials& credentials) {
 
 void login::On_API_TryLogin_Success() {
   Log("서버 로그인 성공");
-  if (keepsStoredPlayer) {
-    // Its player never chose to give that game up.
-    if (!engine::Preferences::SetAside(User::KEY_DATA)) return warning->Show("CannotWrite", "quit", QuitApplication);
-    User::EmptyStoredTexts();
-    keepsStoredPlayer = false;
-  }
   Try_API_GetUserStatus();
 }
 
@@ -173,16 +170,49 @@ void login::On_API_GetUserStatus_Fail(ErrorCode code) {
 }
 
 void login::Try_API_LoadUserDataMetas() {
-  if (User::userAuth->socialType == SocialType::ANONYMOUS) return StartNewGame();
+  if (User::userAuth->socialType == SocialType::ANONYMOUS) return ChooseGame({});
   Log("유저 게임 데이터 정보 불러오는 중");
   User::API_LoadUserDataMetas(WhileAlive(this, &login::On_API_LoadUserDataMetas_Success),
                               WhileAlive(this, &login::On_API_LoadUserDataMetas_Fail));
 }
 
-void login::On_API_LoadUserDataMetas_Success(const std::vector<User::SaveDataMeta>& metas) {
-  if (metas.empty()) return StartNewGame();
+void login::On_API_LoadUserDataMetas_Success(const std::vector<User::SaveDataMeta>& metas) { ChooseGame(metas); }
+
+// For an account that the server has lost, the game on this device is the only one and goes on without a question: any
+// other answer would cost it. Else honey is on whichever is newer. An older copy is only of use where there are no
+// slots.
+void login::ChooseGame(const std::vector<User::SaveDataMeta>& slots) {
+  if (!keepsStoredPlayer) return ChooseSlot(slots);
+  const std::optional<std::string> lastUid = User::Try_GetSavedAuth_UID();
+  std::optional<KeptSaves::Game> game = KeptSaves::Stored();
+  const bool isCopy = !game;
+  if (isCopy && lastUid) game = KeptSaves::Latest(Main_serverStatus::Now());
+  const bool isOlder = game && std::ranges::any_of(slots, [&](const User::SaveDataMeta& slot) {
+                         constexpr int64_t kUploadMillis = 120'000;
+                         return slot.CanLoad() && slot.savedTime > game->data->time_calculated + kUploadMillis;
+                       });
+  if (!game || (isCopy && isOlder)) return ChooseSlot(slots);
+  if (slots.empty() && lastUid == User::userAuth->uid) return GoOnWithGame(game->text);
+
+  const auto goOn = WhileAlive(this, &login::GoOnWithGame, game->text);
+  const auto choose = WhileAlive(this, &login::ChooseSlot, slots);
+  if (isOlder) {
+    warning->Show("StoredGame", "signIn", choose, {game->When()});
+    return warning->Offer("playOn", goOn);
+  }
+  warning->Show("StoredGame", "playOn", goOn, {game->When()});
+  warning->Offer(slots.empty() ? "newGame" : "signIn", choose);
+}
+
+void login::GoOnWithGame(const std::string& text) {
+  if (User::savedData() == text ? User::Load_Data() : User::Replace_Data(text)) return StartGame();
+  warning->Show("CannotWrite", "retry", WhileAlive(this, &login::GoOnWithGame, text));
+}
+
+void login::ChooseSlot(const std::vector<User::SaveDataMeta>& slots) {
+  if (slots.empty()) return StartNewGame();
   Log("세이브데이터 선택창 보여주기");
-  ui_savedData->Show(metas, WhileAlive(this, &login::Try_API_LoadUserData), Then(&login::On_UserDataSelect_Cancelled));
+  ui_savedData->Show(slots, WhileAlive(this, &login::Try_API_LoadUserData), Then(&login::On_UserDataSelect_Cancelled));
 }
 
 void login::On_API_LoadUserDataMetas_Fail(ErrorCode code) {
@@ -193,8 +223,7 @@ void login::On_API_LoadUserDataMetas_Fail(ErrorCode code) {
 
 void login::StartNewGame() {
   Log("새로운 데이터로 게임을 시작합니다");
-  User::Set_savedData("");
-  User::Load_Data();
+  if (!User::Replace_WithNewData()) return warning->Show("CannotWrite", "retry", Then(&login::StartNewGame));
   StartGame();
 }
 

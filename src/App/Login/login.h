@@ -68,6 +68,9 @@ class login : public Component, public IPrefabInitializable, public IOn_Esc {
   void On_API_GetUserStatus_Fail(ErrorCode code);
   void Try_API_LoadUserDataMetas();
   void On_API_LoadUserDataMetas_Success(const std::vector<User::SaveDataMeta>& metas);
+  void ChooseGame(const std::vector<User::SaveDataMeta>& slots);
+  void ChooseSlot(const std::vector<User::SaveDataMeta>& slots);
+  void GoOnWithGame(const std::string& text);
   void On_API_LoadUserDataMetas_Fail(ErrorCode code);
   void StartNewGame();
   void StartGame();
@@ -83,7 +86,7 @@ class login : public Component, public IPrefabInitializable, public IOn_Esc {
   float timeSinceAwake = 0;
   bool withoutLogout = false;
   bool splashTimePassed = false;
-  // Coming from the start-up, the device may hold the only copy of a game. It stays until the server has let someone
-  // in.
+  // Coming from the start-up, the device may hold the only copy of a game. It stays until the player has chosen
+  // another.
   bool keepsStoredPlayer = false;
 };

@@ -4,6 +4,15 @@
 #include "App/Server/Main_serverStatus.h"
 #include "User/Account/User.h"
 
+namespace {
+
+// Also when it is further off than any save is ever put: the clock has been set back since.
+bool IsDue(const std::optional<DateTime>& time, DateTime now, int term) {
+  return time && (*time <= now || *time > now.AddSeconds(term));
+}
+
+}  // namespace
+
 void MainController_autoSave::UpdateAuto() {
   if (!User::initialized) return;
   const DateTime now = Main_serverStatus::Now();
@@ -14,7 +23,7 @@ void MainController_autoSave::UpdateAuto() {
 void MainController_autoSave::TrySave_LocalAndSever() {
   if (!User::initialized) return;
   const DateTime now = Main_serverStatus::Now();
-  if (nextServerSaveTime && *nextServerSaveTime > now) return SaveLocallyIfDue(now);
+  if (nextServerSaveTime && !IsDue(nextServerSaveTime, now, SAVE_TERM_SERVER_SEC)) return SaveLocallyIfDue(now);
 
   nextServerSaveTime = now.AddSeconds(SAVE_TERM_SERVER_SEC);
   // An upload saves on the device first; a guest's is refused before it gets that far.
@@ -24,7 +33,7 @@ void MainController_autoSave::TrySave_LocalAndSever() {
 }
 
 void MainController_autoSave::SaveLocallyIfDue(DateTime now) {
-  if (!nextLocalSaveTime || *nextLocalSaveTime > now) return;
+  if (!IsDue(nextLocalSaveTime, now, SAVE_TERM_LOCAL_SEC)) return;
   User::SaveAll();
   nextLocalSaveTime = now.AddSeconds(SAVE_TERM_LOCAL_SEC);
 }

@@ -1,10 +1,12 @@
 // Signing in and out, and the save slots.
 #include "App/Server/Reply.h"
 #include "App/SignIn/MarketVendor.h"
+#include "Engine/Platform/Preferences.h"
 #include "User/Account/ServerData.h"
 #include "User/Meta.h"
 #include "Utilities/Encoding/KervoGZipHelper.h"
 
+using engine::Preferences;
 using ErrorCode = APIServer::ErrorCode;
 
 namespace {
@@ -155,7 +157,8 @@ void User::API_LoadUserData(int saveSlot, std::function<void(Text)> onSuccess, O
 
 void User::API_LoadUserDataAndSaveLocal(int saveSlot, Done onSuccess, OnFail onFail) {
   const auto store = [onSuccess, onFail](Text text) {
-    Replace_Data(text) ? CallIfGiven(onSuccess) : CallIfGiven(onFail, ErrorCode::ERROR_NULL);
+    if (Replace_Data(text)) return CallIfGiven(onSuccess);
+    CallIfGiven(onFail, Preferences::HasRefused() ? ErrorCode::ERROR_STORAGE_FAILED : ErrorCode::ERROR_NULL);
   };
   API_LoadUserData(saveSlot, store, onFail);
 }

@@ -8,7 +8,8 @@
 #include "User/Account/User.h"
 #include "Utilities/AppServices.h"
 
-DESCRIBE(WarningPanel, Component, panel, OPTIONAL(button_cs), text_info, text_button, OnClick, OnClick_Cs);
+DESCRIBE(WarningPanel, Component, panel, OPTIONAL(button_cs), OPTIONAL(button_other), OPTIONAL(text_other), text_info,
+         text_button, OnClick, OnClick_Other, OnClick_Cs);
 
 void WarningPanel::Created() { panel->SetActive(false); }
 
@@ -28,7 +29,14 @@ void WarningPanel::ShowWords(std::string_view message, std::string_view caption,
   text_button->SetText(caption);
   action_onClick = std::move(action);
   if (button_cs) button_cs->SetActive(data::IsLoaded() && !SupportAddress().empty());
+  if (button_other) button_other->SetActive(false);
   panel->SetActive(true);
+}
+
+void WarningPanel::Offer(std::string_view button_code, Action action) {
+  text_other->SetText(AppServices::Text("button", button_code));
+  action_other = std::move(action);
+  button_other->SetActive(true);
 }
 
 void WarningPanel::CloseAndRun(Action& action) {

@@ -6,6 +6,7 @@
 
 #include "App/Server/APIServer.h"
 #include "App/Startup/WarningPanel.h"
+#include "User/Account/KeptSaves.h"
 
 class startup_ui_languageSelector;
 class startup_ui_warning;
@@ -62,8 +63,11 @@ class startup : public Component {
   void On_MaintenanceNotice(Step onNoticeNotFound, int state, std::string_view message);
   void UserLoad();
   void UserLoad_Fail();
-  void RestoreLastGoodSave();
-  void SignInForAnotherSave();
+  void RestoreSave(const std::string& text);
+  void OfferOtherGame(const KeptSaves::Game& other);
+  void StayWithGame(const std::string& otherFile);
+  void ChangeGame(const std::string& otherFile, const std::string& text);
+  void GoOnWithGame();
   void SocialAuthLogin(Step onSuccess);
   void SocialAuthLogin_Success(Step onSuccess, const KervoSocialAuthResult& result);
   void SocialAuthLogin_Fail(Step onSuccess, std::string_view reason);

@@ -9,8 +9,9 @@
 #include "App/Startup/startup.h"
 #include "App/Startup/startup_ui.h"
 #include "Engine/Platform/Device.h"
-#include "Engine/Platform/Preferences.h"
+#include "User/Account/KeptSaves.h"
 #include "User/Account/User.h"
+#include "User/Growth/CombatPower.h"
 
 namespace {
 
@@ -89,27 +90,52 @@ void startup::UserLoad() {
   const bool isLost =
       User::savedData().empty() && User::isLogedIn() && User::userAuth->socialType != SocialType::ANONYMOUS;
   if (!User::isLogedIn() || isLost) return Main::ins()->ChangeScene("login");
-  SocialAuthLogin(Then(&startup::UpdateTempToken));
+  if (const auto other = KeptSaves::ToBeOffered(Main_serverStatus::Now())) return OfferOtherGame(*other);
+  GoOnWithGame();
 }
+
+// Once, since whichever stays behind is kept. Honey is on the one that has come further.
+void startup::OfferOtherGame(const KeptSaves::Game& other) {
+  const auto present = KeptSaves::Stored();
+  const float power = present ? present->Power() : 0;
+  const Step stay = WhileAlive(this, &startup::StayWithGame, other.file);
+  const Step change = WhileAlive(this, &startup::ChangeGame, other.file, other.text);
+  const bool isFurther = other.Power() > power;
+  const auto shown = [](float amount) { return UserData::CombatPower::Get_CombatPower_ToString(amount); };
+  warning->Show("UserLoad.MadeWay", isFurther ? "otherGame" : "playOn", isFurther ? change : stay,
+                {other.When(), shown(other.Power()), shown(power)});
+  warning->Offer(isFurther ? "playOn" : "otherGame", isFurther ? stay : change);
+}
+
+void startup::StayWithGame(const std::string& otherFile) {
+  KeptSaves::StopOffering(otherFile);
+  GoOnWithGame();
+}
+
+void startup::ChangeGame(const std::string& otherFile, const std::string& text) {
+  if (!User::Replace_Data(text)) {
+    return warning->Show("CannotWrite", "retry", WhileAlive(this, &startup::ChangeGame, otherFile, text));
+  }
+  StayWithGame(otherFile);
+}
+
+void startup::GoOnWithGame() { SocialAuthLogin(Then(&startup::UpdateTempToken)); }
 
 void startup::UserLoad_Fail() {
   if (User::loadProblem == UserData::Problem::newerVersion) {
     return warning->Show("UserLoad.SaveDataVersionHigher", "quit", QuitApplication);
   }
-  if (User::HasLastGoodData()) return warning->Show("UserLoad.Damaged", "restore", Then(&startup::RestoreLastGoodSave));
+  if (const auto copy = KeptSaves::Latest(Main_serverStatus::Now())) {
+    return warning->Show("UserLoad.Damaged", "restore", WhileAlive(this, &startup::RestoreSave, copy->text),
+                         {copy->When()});
+  }
   warning->Show("UserLoad.Fail", "quit", QuitApplication);
-  warning->Offer("signIn", Then(&startup::SignInForAnotherSave));
+  warning->Offer("signIn", [] { Main::ins()->ChangeScene("login"); });  // The server may hold a save.
 }
 
-void startup::RestoreLastGoodSave() {
-  User::RestoreLastGoodData();
-  UserLoad();
-}
-
-// The server may hold a save. The damaged one is kept beside the new, for support to look at.
-void startup::SignInForAnotherSave() {
-  engine::Preferences::KeepAsDamaged(User::KEY_DATA);
-  Main::ins()->ChangeScene("login");
+void startup::RestoreSave(const std::string& text) {
+  if (User::Replace_Data(text)) return UserLoad();
+  warning->Show("CannotWrite", "retry", WhileAlive(this, &startup::RestoreSave, text));
 }
 
 void startup::SocialAuthLogin(Step onSuccess) {

@@ -13,25 +13,13 @@
 
 REGISTER_CLASS(startup_ui_languageSelector);
 
-DESCRIBE(startup_ui_warning, WarningPanel, button_uid, button_other, text_uid, text_other, OnClick_Other,
-         OnClick_CopyUID);
+DESCRIBE(startup_ui_warning, WarningPanel, button_uid, text_uid, OnClick_CopyUID);
 
 void startup_ui_warning::Show(std::string_view text_code, std::string_view button_code, Action action,
                               const Arguments& args) {
   button_uid->SetActive(User::userAuth != nullptr);
   if (User::userAuth) text_uid->SetText(User::userAuth->uid);
   WarningPanel::Show(text_code, button_code, std::move(action), args);
-}
-
-void startup_ui_warning::ShowWords(std::string_view message, std::string_view caption, Action action) {
-  button_other->SetActive(false);
-  WarningPanel::ShowWords(message, caption, std::move(action));
-}
-
-void startup_ui_warning::Offer(std::string_view button_code, Action action) {
-  text_other->SetText(AppServices::Text("button", button_code));
-  action_other = std::move(action);
-  button_other->SetActive(true);
 }
 
 void startup_ui_warning::OnClick_CopyUID() {

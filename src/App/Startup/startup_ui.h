@@ -10,19 +10,13 @@ class startup_ui_warning : public WarningPanel {
 
   void Show(std::string_view text_code, std::string_view button_code, Action action,
             const Arguments& args = {}) override;
-  void ShowWords(std::string_view message, std::string_view caption, Action action) override;
-  // Adds a second way on to the warning that is showing.
-  void Offer(std::string_view button_code, Action action);
-  void OnClick_Other() { CloseAndRun(action_other); }
   void OnClick_CopyUID();
 
-  Ref<Node> button_uid, button_other;
-  Ref<engine::Text> text_uid, text_other;
+  Ref<Node> button_uid;
+  Ref<engine::Text> text_uid;
 
  private:
   std::string SupportUid() const override;
-
-  Action action_other;
 };
 
 // A list of the languages, and a question in the one that was picked.

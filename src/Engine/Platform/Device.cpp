@@ -93,14 +93,18 @@ bool Device::CanWriteHome() {
 }
 
 std::optional<std::string> Device::UnreadableFile() {
-  std::error_code error;
-  for (std::filesystem::recursive_directory_iterator file(Home(), error), end; file != end; file.increment(error)) {
-    const std::string name = file->path().filename();
-    const bool isSetAside = name.find(".kept-") != name.npos || name.find(".damaged") != name.npos;
-    if (!isSetAside && !file->is_directory(error) && files::IsUnreadable(file->path())) return file->path();
+  constexpr std::pair<const char*, const char*> kRead[] = {{"/preferences", ""}, {"/server", "game.sqlite"}};
+  for (const auto& [folder, start] : kRead) {
+    const std::string path = Home() + folder;
+    std::error_code error;
+    for (std::filesystem::directory_iterator file(path, error), end; file != end; file.increment(error)) {
+      const std::string name = file->path().filename();
+      const bool isSetAside = name.find(".kept-") != name.npos || name.find(".damaged") != name.npos;
+      if (!isSetAside && name.starts_with(start) && files::IsUnreadable(file->path())) return file->path();
+    }
+    if (error == std::errc::permission_denied) return path;
   }
-  const bool isMissing = error == std::errc::no_such_file_or_directory;
-  return error && !isMissing ? std::optional(Home()) : std::nullopt;
+  return std::nullopt;
 }
 
 std::string Device::CacheFolder() {

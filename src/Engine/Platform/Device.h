@@ -21,8 +21,8 @@ class Device {
   static bool ClaimHome();
   // Tries it: false when the disk is full or read-only.
   static bool CanWriteHome();
-  // A file there that the system refuses to read, or a folder. Copies that were set aside don't count: nothing reads
-  // them.
+  // A file of the game's there that the system refuses to read, or its folder. Whatever else lies there is nobody's
+  // business, and copies that were set aside can wait.
   static std::optional<std::string> UnreadableFile();
   // For files that may be lost at any time. The folder exists.
   static std::string CacheFolder();

@@ -49,9 +49,9 @@ bool WriteToDisk(const std::string& path, std::string_view bytes) {
   return fdatasync(file.descriptor) == 0;
 }
 
-// 0, or the system's error.
+// 0, or the system's error. A pipe in its place is not waited for.
 int ReadInto(std::string& bytes, const std::string& path) {
-  const OpenFile file(path, O_RDONLY);
+  const OpenFile file(path, O_RDONLY | O_NONBLOCK);
   struct stat status;
   if (file.descriptor < 0 || fstat(file.descriptor, &status) != 0) return errno;
 
@@ -72,10 +72,12 @@ std::optional<std::string> Read(const std::string& path) {
 }
 
 bool IsUnreadable(const std::string& path) {
+  // A folder or a pipe in its place holds nothing that could be lost.
+  struct stat status;
+  if (stat(path.c_str(), &status) == 0 && !S_ISREG(status.st_mode)) return false;
   std::string bytes;
   const int error = ReadInto(bytes, path);
-  // A folder in its place holds nothing that could be lost.
-  return error != 0 && error != ENOENT && error != ENOTDIR && error != EISDIR;
+  return error != 0 && error != ENOENT && error != ENOTDIR;
 }
 
 bool Replace(const std::string& path, std::string_view bytes) {

@@ -1,6 +1,7 @@
 #include "Engine/Platform/Preferences.h"
 
 #include <charconv>
+#include <cstdio>
 #include <filesystem>
 #include <utility>
 
@@ -69,6 +70,14 @@ void Preferences::Delete(std::string_view key) {
   files::Remove(file);
 }
 
+void Preferences::DeleteWithCopies(std::string_view key) {
+  Delete(key);
+  const std::filesystem::path file = FileOf(key);
+  for (const std::string& name : files::List(file.parent_path())) {
+    if (name.starts_with(file.filename().string() + ".")) files::Remove(file.parent_path() / name);
+  }
+}
+
 bool Preferences::Flush() { return FileWriter::Get().Finish(); }
 bool Preferences::HasRefused() { return FileWriter::Get().HasRefused(); }
 void Preferences::Retry() { FileWriter::Get().Retry(); }
@@ -85,11 +94,11 @@ void Preferences::KeepAsDamaged(std::string_view key) {
   if (std::optional<std::string> value = ValueIn(file)) FileWriter::Get().Write(file + kDamaged, std::move(*value));
 }
 
-bool Preferences::SetAside(std::string_view key) {
+bool Preferences::SetAside(std::string_view key, std::string_view reason) {
   const std::string file = FileOf(key);
-  Flush();
-  const auto keep = [](const std::string& path) {
-    return !files::Exists(path) || files::Read(path) == "" || files::SetAside(path, kKept);
+  if (!Flush() && FileWriter::Get().Coming(file)) return false;  // What lies there is older.
+  const auto keep = [&](const std::string& path) {
+    return !files::Exists(path) || files::Read(path) == "" || files::SetAside(path, KeptFor(reason));
   };
   const bool isTwice = files::Read(file) == files::Read(file + kGood);
   return keep(file) && (isTwice || keep(file + kGood));
@@ -97,13 +106,19 @@ bool Preferences::SetAside(std::string_view key) {
 
 void Preferences::KeepCopy(std::string_view key, std::string_view reason) {
   const std::string file = FileOf(key);
-  Flush();  // The next copy's name depends on this one.
-  std::optional<std::string> value = files::Read(file);
-  if (value && !value->empty()) FileWriter::Get().Write(files::FreeName(file, KeptFor(reason)), std::move(*value));
+  std::optional<std::string> value = ValueIn(file);
+  if (!value || value->empty()) return;
+  const std::string ending = KeptFor(reason);
+  if (FileWriter::Get().Coming(files::FreeName(file, ending))) Flush();  // An earlier copy is to have that name.
+  FileWriter::Get().Write(files::FreeName(file, ending), std::move(*value));
+}
+
+void Preferences::DropReason(const std::string& copy) {
+  const std::string file = copy.substr(0, copy.rfind(Concat(".", kKept, "-")));
+  if (std::rename(copy.c_str(), files::FreeName(file, kKept).c_str()) != 0) LogError("Cannot rename ", copy);
 }
 
 std::vector<Preferences::Copy> Preferences::KeptCopies(std::string_view key, std::string_view reason) {
-  Flush();  // The latest may still be on its way.
   const std::filesystem::path file = FileOf(key);
   const std::string start = Concat(file.filename().string(), ".", KeptFor(reason), "-");
   std::vector<Copy> copies;

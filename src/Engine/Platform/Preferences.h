@@ -25,6 +25,8 @@ class Preferences {
 
   // Forgets the value and its last good one.
   static void Delete(std::string_view key);
+  // And every copy.
+  static void DeleteWithCopies(std::string_view key);
 
   // Waits until every value is on the disk. False when that refuses one, which then holds for this run.
   static bool Flush();
@@ -38,11 +40,13 @@ class Preferences {
 
   // Leaves a copy as <key>.damaged, for support to look at, which Delete does not touch.
   static void KeepAsDamaged(std::string_view key);
-  // Moves a value that is not empty to <key>.kept-1, -2 …, where nothing replaces it, and likewise a last good one that
-  // differs. False when it could not.
-  static bool SetAside(std::string_view key);
-  // Leaves a copy there, or in <key>.kept-<reason>-1, -2 …, and the value in its place.
+  // Moves a value that is not empty to <key>.kept-1, -2 … or <key>.kept-<reason>-1, -2 …, where nothing replaces it,
+  // and likewise a last good one that differs. False when the disk refuses, or has refused the value itself.
+  static bool SetAside(std::string_view key, std::string_view reason = {});
+  // Leaves a copy there, and the value in its place.
   static void KeepCopy(std::string_view key, std::string_view reason = {});
+  // Makes one that was kept for a reason one without.
+  static void DropReason(const std::string& copy);
   // What lies there by now. Without a reason: all of it.
   static std::vector<Copy> KeptCopies(std::string_view key, std::string_view reason = {});
   // Keeps the value as damaged and puts the last good one in its place.

@@ -1,6 +1,7 @@
 #include "Engine/Platform/Window.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 
@@ -96,6 +97,22 @@ void Window::Close() {
 }
 
 bool Window::IsOpen() { return state.context != nullptr; }
+
+// Of the systems that SDL draws to, only the X library ends a program by itself. It is there when SDL uses it.
+void Window::WhenDisplayGoes(void (*handler)()) {
+  using ErrorHandler = int (*)(void* display);
+  static void (*whenDisplayGoes)() = nullptr;
+  whenDisplayGoes = handler;
+  void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+  if (!library) return;
+  if (void* const symbol = dlsym(library, "XSetIOErrorHandler")) {
+    reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(symbol)([](void*) {
+      whenDisplayGoes();
+      return 0;
+    });
+  }
+  dlclose(library);  // SDL holds it, too.
+}
 
 int Window::ContextNumber() { return IsOpen() ? state.contextNumber : 0; }
 

@@ -29,6 +29,9 @@ class Window {
   static bool EnsureOpen();
   static void Close();
   static bool IsOpen();
+  // For the moment at which the display is found to have gone, on whichever thread that happens. The process ends when
+  // `handler` returns.
+  static void WhenDisplayGoes(void (*handler)());
   // Counts the contexts there have been, so that a holder of graphics memory can tell that its own is gone.
   static int ContextNumber();
 

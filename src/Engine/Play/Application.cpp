@@ -1,12 +1,15 @@
 #include "Engine/Play/Application.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 #include <utility>
 
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Platform/FileWriter.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Play/SystemEvents.h"
 #include "Engine/Tree/World.h"
@@ -30,14 +33,41 @@ struct State {
 // An emptied world is a new run.
 [[maybe_unused]] const bool resetsWithTheWorld = (World::OnReset().Add([] { state = {}; }), true);
 
+const std::thread::id gameThread = std::this_thread::get_id();
+std::atomic<bool> hasLostDisplay = false;
+
+[[noreturn]] void SaveAndEnd() {
+  static bool isSaving = false;
+  if (!std::exchange(isSaving, true)) Application::RequestClose();
+  FileWriter::Get().Finish();
+  std::_Exit(EXIT_FAILURE);
+}
+
+// A thread that draws may be the first to notice. Then the game's own saves between two frames, unless it already waits
+// for the same display.
+void OnDisplayLost() {
+  constexpr std::chrono::seconds kLongestFrame(3);
+  if (std::this_thread::get_id() == gameThread) SaveAndEnd();
+  hasLostDisplay = true;
+  std::this_thread::sleep_for(kLongestFrame);
+  SaveAndEnd();
+}
+
+void Listen() {
+  if (hasLostDisplay) SaveAndEnd();
+  PumpSystemEvents();
+}
+
 }  // namespace
 
 bool Application::IsInRealTime() { return state.inRealTime; }
 
 void Application::RunInWindow() {
   state.inRealTime = true;
+  ListenForHangUp();
+  Window::WhenDisplayGoes(OnDisplayLost);
   Stopwatch::time_point lastFrame = Stopwatch::now();
-  while (PumpSystemEvents(), !state.quit) {
+  while (Listen(), !state.quit) {
     if (state.paused) {
       std::this_thread::sleep_for(kPausedNap);
       lastFrame = Stopwatch::now();

@@ -58,6 +58,12 @@ Vec2 WorldPointOnScreen(Vec2 point) {
   throw PlayFailure("no camera shows the world");
 }
 
+// The game sets a size of its own whenever the window's changes.
+void DrawFewPixels() {
+  Window::SetRenderSize({64, 36});
+  DrawFrame();
+}
+
 // At half its size, with its upper left corner at that pixel of the sheet.
 void PasteHalved(const Picture& picture, Picture& sheet, int left, int top) {
   const size_t row = static_cast<size_t>(picture.size.width) * 4;
@@ -156,7 +162,7 @@ void Playthrough::StepFrames(int count) {
       longestFrameSeconds = took;
       longestFrame = Time::FrameNumber();
     }
-    if (drawsFrames) DrawFrame();
+    if (drawsFrames) DrawFewPixels();
     FileWriter::Get().Wait();  // what the disk has refused shows in the next frame, however busy the machine is
   }
 }
@@ -365,7 +371,7 @@ void Playthrough::Shapes(Words words) { DebugLines::SetOn(IsOn(words[0])); }
 
 void Playthrough::Drawing(Words words) {
   drawsFrames = IsOn(words[0]) && Window::EnsureOpen();
-  Window::SetRenderSize(drawsFrames ? PixelSize{64, 36} : PixelSize{});
+  if (!drawsFrames) Window::SetRenderSize({});
 }
 
 void Playthrough::Tree(Words words) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <csignal>
 #include <optional>
 
 #include "Engine/Input/Input.h"
@@ -117,6 +118,8 @@ void Handle(const SDL_Event& event) {
   }
 }
 
+volatile std::sig_atomic_t hasHungUp = 0;
+
 void FollowTypist() {
   const TypingListener* typist = Input::Typist();
   if ((typist != nullptr) == (SDL_IsTextInputActive() == SDL_TRUE)) return;
@@ -132,7 +135,16 @@ void FollowTypist() {
 
 }  // namespace
 
+void ListenForHangUp() {
+  if (std::signal(SIGHUP, [](int) { hasHungUp = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  std::signal(SIGPIPE, SIG_IGN);  // Whoever read the log has gone first.
+}
+
 void PumpSystemEvents() {
+  if (hasHungUp) {
+    hasHungUp = 0;
+    Application::RequestClose();
+  }
   FollowTypist();
   for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
 }

@@ -1,5 +1,7 @@
 #include "Scenes/widgets/ui_criticalWarn.h"
 
+#include <algorithm>
+
 #include "App/Login/loaddata.h"
 #include "App/Main.h"
 #include "App/Server/EmergencyNotice.h"
@@ -9,7 +11,6 @@
 #include "Data/Url.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Platform/Device.h"
-#include "Engine/Platform/Preferences.h"
 #include "Engine/Ui/Text.h"
 #include "User/Account/KeptSaves.h"
 #include "User/Account/User.h"
@@ -30,6 +31,8 @@ std::function<void()> RetryOf(void (*call)()) {
   return [call] { Server::Manual_GetMaintenanceNotice({}, call); };
 }
 
+std::string_view Words(std::string_view code) { return data_language::Get_element("criticalWarn", code); }
+
 std::string SupportPage() {
   return User::userAuth ? data_url::Get_CS(AppServices::Language(), User::userAuth->uid) : "";
 }
@@ -37,8 +40,9 @@ std::string SupportPage() {
 }  // namespace
 
 DESCRIBE(ui_criticalWarn, Observer_MultiRefresher, panel_Warn, panel_Warn_cs, panel_Wait, button_cs, button_csPage,
-         text_info, text_retry, text_uid, button_quit, button_retry, button_earlier, OnClick_Retry, OnClick_Quit,
-         OnClick_Earlier, OnClick_ShowCS, OnClick_CS, OnClick_CopyUID);
+         text_info, text_retry, text_uid, button_quit, button_retry, button_leave, button_playOn, button_earlier,
+         button_earlierSurely, OnClick_Retry, OnClick_Quit, OnClick_PlayOn, OnClick_Earlier, OnClick_EarlierSurely,
+         OnClick_ShowCS, OnClick_CS, OnClick_CopyUID);
 
 void ui_criticalWarn::Set_refreshers() {
   refreshers = {&Server::OnCriticalErrorStatusChanged, &Server::OnManualWorkingStatusChanged};
@@ -47,13 +51,13 @@ void ui_criticalWarn::Set_refreshers() {
 void ui_criticalWarn::OnChanged() {
   using enum Server::CriticalErrorStatus;
   const auto status = Server::criticalErrorStatus();
-  const auto text = [status] { return data_language::Get_element("criticalWarn", engine::EnumName(status)); };
+  const auto text = [status] { return Words(engine::EnumName(status)); };
 
   switch (status) {
     case idle: CloseWarn(); break;
     case connectionFail_getServerStatuts: DrawWarn_Retry(text(), RetryOf(Server::Manual_GetServerStatus)); break;
     case connectionFail_getUserStatus: DrawWarn_Retry(text(), RetryOf(Server::Manual_GetUserStatus)); break;
-    case timeError: DrawWarn_Ahead(User::userData->Get_time_calculated() - Main_serverStatus::Now()); break;
+    case timeError: DrawWarn_Ahead(); break;
     case maintenance_scheduled: DrawWarn_Quit(EmergencyNotice::ins->emergencyNoticeMessage); break;
     default: DrawWarn_Quit(text());
   }
@@ -65,17 +69,20 @@ void ui_criticalWarn::DrawWarn_Quit(std::string_view text) {
   button_cs->SetActive(User::userAuth != nullptr);
   if (User::userAuth) text_uid->SetText(User::userAuth->uid);
   text_info->SetText(text);
-  button_quit->GetNode().SetActive(true);
-  button_retry->GetNode().SetActive(false);
-  button_earlier->SetActive(false);
+  ShowButtons({&button_quit->GetNode()});
 }
 
-void ui_criticalWarn::DrawWarn_Ahead(TimeSpan ahead) {
-  const bool hasEarlier = !KeptSaves::FromBefore(Main_serverStatus::Now()).empty();
-  DrawWarn_Quit(Format(data_language::Get_element("criticalWarn", hasEarlier ? "timeError_kept" : "timeError"),
-                       Extension_TimeSpan::ToString_ShortLanguage(ahead)));
-  button_earlier->SetActive(hasEarlier);
-  if (hasEarlier) button_cs->SetActive(false);
+void ui_criticalWarn::DrawWarn_Ahead() {
+  const DateTime now = Main_serverStatus::Now();
+  const std::string ahead = Extension_TimeSpan::ToString_ShortLanguage(User::userData->Get_time_calculated() - now);
+  const std::optional<KeptSaves::Game> earlier = KeptSaves::Latest(now);
+  if (!earlier) {
+    DrawWarn_Quit(Format(Words("timeError"), ahead));
+    return ShowButtons({button_leave, button_playOn});
+  }
+  DrawWarn_Quit(Format(Words("timeError_kept"), ahead, earlier->When()));
+  button_cs->SetActive(false);
+  ShowButtons({button_leave, button_earlier, button_playOn});
 }
 
 void ui_criticalWarn::DrawWarn_Retry(std::string_view text, std::function<void()> action) {
@@ -83,11 +90,16 @@ void ui_criticalWarn::DrawWarn_Retry(std::string_view text, std::function<void()
   panel_Warn->SetActive(true);
   panel_Warn_cs->SetActive(false);
   text_info->SetText(text);
-  button_quit->GetNode().SetActive(false);
-  button_retry->GetNode().SetActive(true);
-  button_earlier->SetActive(false);
+  ShowButtons({&button_retry->GetNode()});
   retryDelay = kRetrySeconds;
   DrawRetryButton();
+}
+
+void ui_criticalWarn::ShowButtons(std::initializer_list<Node*> shown) {
+  for (Node* button : {&button_quit->GetNode(), &button_retry->GetNode(), button_leave.Get(), button_playOn.Get(),
+                       button_earlier.Get(), button_earlierSurely.Get()}) {
+    button->SetActive(std::ranges::find(shown, button) != shown.end());
+  }
 }
 
 void ui_criticalWarn::CloseWarn() {
@@ -116,12 +128,25 @@ void ui_criticalWarn::OnClick_Retry() {
 
 void ui_criticalWarn::OnClick_Quit() { Main::ins()->ForceAppQuit(); }
 
-// The save that is ahead is kept as well, for the day that it has reached.
+// What takes time stands still until the clock is there, so that nothing is paid twice.
+void ui_criticalWarn::OnClick_PlayOn() {
+  User::waitsForClock = true;
+  Server::ResetAll();  // Its next calls were put down by the other clock.
+}
+
+// A tap that would cost more than a day is asked about, and the answers have changed sides.
 void ui_criticalWarn::OnClick_Earlier() {
-  std::string earlier = KeptSaves::FromBefore(Main_serverStatus::Now());
+  const std::optional<KeptSaves::Game> earlier = KeptSaves::Latest(Main_serverStatus::Now());
+  const TimeSpan lost = User::userData->Get_time_calculated() - earlier->data->Get_time_calculated();
+  if (lost.TotalDays() <= 1) return OnClick_EarlierSurely();
+  text_info->SetText(Format(Words("timeError_sure"), earlier->When()));
+  ShowButtons({button_playOn, button_earlierSurely});
+}
+
+// The save that is ahead makes way, and is offered again once the clock has reached it.
+void ui_criticalWarn::OnClick_EarlierSurely() {
   User::SaveAll();
-  engine::Preferences::KeepCopy(User::KEY_DATA);
-  Main::ins()->ChangeScene("loaddata", loaddata::InitializeData{std::move(earlier)});
+  Main::ins()->ChangeScene("loaddata", loaddata::InitializeData{KeptSaves::Latest(Main_serverStatus::Now())->text});
 }
 
 void ui_criticalWarn::OnClick_ShowCS() {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <optional>
 
 #include "Utilities/Notification/Observer.h"
-#include "Utilities/Time/DateTime.h"
 #include "Utilities/Vocabulary.h"
 
 class ui_button;
@@ -21,14 +21,16 @@ class ui_criticalWarn : public Observer_MultiRefresher {
   static void Describe(Class<ui_criticalWarn>& c);
 
   void DrawWarn_Quit(std::string_view text);
-  // With the way back, if a save from before the clock leapt was kept.
-  void DrawWarn_Ahead(TimeSpan ahead);
+  // The save is ahead of the clock. The player may go on with it, which loses nothing, or with a copy from before.
+  void DrawWarn_Ahead();
   void DrawWarn_Retry(std::string_view text, std::function<void()> action);
   void CloseWarn();
 
   void OnClick_Retry();
   void OnClick_Quit();
+  void OnClick_PlayOn();
   void OnClick_Earlier();
+  void OnClick_EarlierSurely();
   void OnClick_ShowCS();
   void OnClick_CS();
   void OnClick_CopyUID();
@@ -37,7 +39,8 @@ class ui_criticalWarn : public Observer_MultiRefresher {
 
   Ref<Node> panel_Warn, panel_Warn_cs, panel_Wait, button_cs;
   Ref<Node> button_csPage;  // only where support has a page
-  Ref<Node> button_earlier;
+  Ref<Node> button_leave, button_playOn;
+  Ref<Node> button_earlier, button_earlierSurely;
   Ref<engine::Text> text_info, text_retry, text_uid;
   Ref<ui_button> button_quit, button_retry;
 
@@ -46,6 +49,7 @@ class ui_criticalWarn : public Observer_MultiRefresher {
   void OnChanged() override;
 
  private:
+  void ShowButtons(std::initializer_list<Node*> shown);
   void DrawRetryButton();
 
   float retryDelay = 0;

@@ -6,57 +6,104 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Preferences.h"
 #include "User/Account/User.h"
+#include "User/Growth/CombatPower.h"
+#include "Utilities/Time/TimeText.h"
 
 using engine::Preferences;
+using KeptSaves::Game;
 
 namespace {
 
-constexpr const char* kAway = "away";
+constexpr const char *kAway = "away", *kLeft = "left";
 constexpr size_t kMostAway = 8;
 
-struct Kept {
-  DateTime until;
-  Preferences::Copy copy;
-};
+DateTime PlayedUntil(const Game& game) { return game.data->Get_time_calculated(); }
 
-// Those of this game, the latest last.
-std::vector<Kept> CopiesOfThisGame(std::string_view reason = {}) {
-  std::vector<Kept> found;
+std::optional<Game> Read(Preferences::Copy copy) {
+  std::unique_ptr<UserData> data = copy.value.empty() ? nullptr : User::ReadData(copy.value).data;
+  if (!data) return std::nullopt;
+  return Game{std::move(copy.file), std::move(copy.value), std::move(data)};
+}
+
+// Those that read, the latest last.
+std::vector<Game> GamesKept(std::string_view reason = {}) {
+  std::vector<Game> games;
   for (Preferences::Copy& copy : Preferences::KeptCopies(User::KEY_DATA, reason)) {
-    const std::unique_ptr<UserData> data = User::ReadData(copy.value).data;
-    if (!data || (data->time_started && data->time_started != User::userData->time_started)) continue;
-    found.push_back({data->Get_time_calculated(), std::move(copy)});
+    if (auto game = Read(std::move(copy))) games.push_back(std::move(*game));
   }
-  std::ranges::stable_sort(found, {}, &Kept::until);
-  return found;
+  std::ranges::stable_sort(games, {}, PlayedUntil);
+  return games;
+}
+
+bool IsSameGame(const UserData& one, const UserData& other) {
+  return !one.time_started || !other.time_started || one.time_started == other.time_started;
 }
 
 // A clock may be set back by a week or by years, and is to find a copy from not long before that. So the one goes whose
 // neighbours are closest together for its age, and first of all one that is ahead of the clock itself.
 void MakeRoomForAnother(DateTime now) {
-  const std::vector<Kept> copies = CopiesOfThisGame(kAway);
+  const std::vector<Game> copies = GamesKept(kAway);
   if (copies.size() < kMostAway) return;
   const auto loss = [&](size_t i) {
-    return (copies[i + 1].until - copies[i - 1].until).TotalDays() / (now - copies[i].until).TotalDays();
+    return (PlayedUntil(copies[i + 1]) - PlayedUntil(copies[i - 1])).TotalDays() /
+           (now - PlayedUntil(copies[i])).TotalDays();
   };
   size_t least = 1;
   for (size_t i = 2; i + 1 < copies.size(); ++i) {
     if (loss(i) < loss(least)) least = i;
   }
-  engine::files::Remove(copies[least].copy.file);
+  engine::files::Remove(copies[least].file);
 }
 
 }  // namespace
 
-void KeptSaves::KeepBeforeLongAbsence(DateTime now) {
-  constexpr double kDays = 3;
-  if ((now - User::userData->Get_time_calculated()).TotalDays() <= kDays) return;
+std::string Game::When() const { return Extensions_DateTime::ToString_Language_Full(PlayedUntil(*this).ToLocalTime()); }
+
+float Game::Power() const {
+  data->Initialize();
+  return data->combatPower->Get_HeroAverageCombatPower();
+}
+
+void KeptSaves::KeepBeforeAbsence(DateTime now) {
+  constexpr double kMinutes = 60;
+  const UserData& player = *User::userData;
+  if (player.time_calculated == 0 || (now - player.Get_time_calculated()).TotalMinutes() <= kMinutes) return;
   MakeRoomForAnother(now);
+  if (User::initialized) User::Save_Data();  // The clock may leap in the middle of play.
   Preferences::KeepCopy(User::KEY_DATA, kAway);
 }
 
-std::string KeptSaves::FromBefore(DateTime now) {
-  std::vector<Kept> copies = CopiesOfThisGame();
-  std::erase_if(copies, [now](const Kept& kept) { return kept.until > now; });
-  return copies.empty() ? "" : std::move(copies.back().copy.value);
+std::optional<Game> KeptSaves::Stored() { return Read({.file = {}, .value = User::savedData()}); }
+
+std::optional<Game> KeptSaves::Latest(DateTime now) {
+  if (!User::userData) {
+    if (auto good = Read({.file = {}, .value = Preferences::LastGood(User::KEY_DATA).value_or("")})) return good;
+  }
+  std::vector<Game> games = GamesKept();
+  std::erase_if(games, [now](const Game& game) {
+    return PlayedUntil(game) > now || (User::userData && !IsSameGame(*game.data, *User::userData));
+  });
+  return games.empty() ? std::nullopt : std::optional(std::move(games.back()));
 }
+
+bool KeptSaves::MakeWayFor(const UserData* successor) {
+  constexpr double kMinutes = 2;
+  if (User::savedData().empty()) return true;
+  const std::optional<Game> stored = Stored();
+  if (!stored) {
+    Preferences::KeepAsDamaged(User::KEY_DATA);
+    return true;
+  }
+  // Nobody is asked about a game that merely goes on.
+  const bool goesOn = successor && IsSameGame(*stored->data, *successor) &&
+                      (PlayedUntil(*stored) - successor->Get_time_calculated()).TotalMinutes() < kMinutes;
+  return Preferences::SetAside(User::KEY_DATA, goesOn ? kAway : kLeft);
+}
+
+std::optional<Game> KeptSaves::ToBeOffered(DateTime now) {
+  std::vector<Game> games = GamesKept(kLeft);
+  std::erase_if(games, [now](const Game& game) { return PlayedUntil(game) > now; });
+  return games.empty() ? std::nullopt : std::optional(std::move(games.back()));
+}
+
+void KeptSaves::StopOffering(const std::string& file) { Preferences::DropReason(file); }

@@ -1,16 +1,41 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "User/UserData.h"
 #include "Utilities/Time/DateTime.h"
 
-// The copies of the player's data that are kept in case the clock was wrong (README, "Getting a game back").
+// The games that lie beside the stored one, and the way back to them (README, "Getting a game back"). There are two
+// kinds: copies from before each absence, in case the clock was wrong, and whatever had to make way for another game.
+// The latter is offered once, as soon as it can be played.
 namespace KeptSaves {
 
-// Before progress is paid up to that moment: a long absence may as well be a clock that has leapt. A few such copies
+struct Game {
+  // The moment up to which it was played, as the player reads it.
+  std::string When() const;
+  // What its heroes bring to a fight.
+  float Power() const;
+
+  std::string file, text;
+  std::shared_ptr<UserData> data;
+};
+
+// Before progress is paid up to that moment, since an absence may as well be a clock that has leapt. A few such copies
 // stay, further apart the older they are.
-void KeepBeforeLongAbsence(DateTime now);
-// The latest copy of this game that is not ahead of the clock; empty when there is none.
-std::string FromBefore(DateTime now);
+void KeepBeforeAbsence(DateTime now);
+
+// The game that is stored, if it reads.
+std::optional<Game> Stored();
+// The newest copy that the clock has reached: of the game that is loaded, or of any while none is.
+std::optional<Game> Latest(DateTime now);
+
+// Whenever another game is about to take the stored one's place: none is a new one. False when the disk refuses, and
+// then it must not.
+bool MakeWayFor(const UserData* successor);
+// What made way and can be played by now.
+std::optional<Game> ToBeOffered(DateTime now);
+// It stays where it is, and is not offered again.
+void StopOffering(const std::string& file);
 
 }  // namespace KeptSaves

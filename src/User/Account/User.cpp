@@ -98,8 +98,6 @@ bool User::HasLastGoodData() {
   return text && !text->empty() && ReadData(*text).data;
 }
 
-bool User::RestoreLastGoodData() { return Preferences::RestoreLastGood(KEY_DATA) && Load_Data(); }
-
 void User::Load_ServerData() {
   serverData = ReadStored<ServerData>(KEY_SERVERDATA);
   if (!serverData) serverData = std::make_unique<ServerData>();
@@ -133,8 +131,15 @@ std::optional<std::string> User::Try_GetSavedAuth_UID() {
 }
 
 bool User::Replace_Data(std::string_view text) {
-  if (text.empty() || !ReadData(text).data) return false;
+  const std::unique_ptr<UserData> data = text.empty() ? nullptr : ReadData(text).data;
+  if (!data || !KeptSaves::MakeWayFor(data.get())) return false;
   Set_savedData(text);
+  return Load_Data();
+}
+
+bool User::Replace_WithNewData() {
+  if (!KeptSaves::MakeWayFor(nullptr)) return false;
+  Set_savedData("");
   return Load_Data();
 }
 
@@ -152,7 +157,7 @@ void User::Forget(bool withoutSocialLogout) {
   userAuth.reset();
   userData.reset();
   serverData = std::make_unique<ServerData>();
-  initialized = false;
+  initialized = waitsForClock = false;
 }
 
 Extension_UserData_CalculateTime::ErrorType User::Data_Update(DateTime now) {
@@ -161,7 +166,8 @@ Extension_UserData_CalculateTime::ErrorType User::Data_Update(DateTime now) {
   if (!userData || !userData->initialized()) return noData;
   // A clock that was put right by this little is waited out.
   const double ahead = (userData->Get_time_calculated() - now).TotalMinutes();
-  if (ahead > 0 && ahead < kPatienceMinutes) return success;
-  KeptSaves::KeepBeforeLongAbsence(now);
+  if (ahead <= 0) waitsForClock = false;
+  if (ahead > 0 && (ahead < kPatienceMinutes || waitsForClock)) return success;
+  KeptSaves::KeepBeforeAbsence(now);
   return Extension_UserData_CalculateTime::CalculateTime(*userData, now);
 }

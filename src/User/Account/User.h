@@ -73,7 +73,6 @@ class User {
   static inline UserData::Problem loadProblem = UserData::Problem::none;
   // The last player data that was known to load is kept beside the stored one, to be offered when that is damaged.
   static bool HasLastGoodData();
-  static bool RestoreLastGoodData();
 
   // Only while initialized.
   static void SaveAll();
@@ -86,9 +85,14 @@ class User {
   // Its two halves, for a sign-in that must not give up what is stored before it has succeeded.
   static void Forget(bool withoutSocialLogout);
   static void EmptyStoredTexts();
-  // Stores and loads a text, but only one that reads as player data.
+  // Stores and loads a text, but only one that reads as player data. The game in its place is kept (KeptSaves); when
+  // the disk refuses that, nothing changes.
   static bool Replace_Data(std::string_view text);
+  // The same with the game of somebody new.
+  static bool Replace_WithNewData();
+  // With the clock behind what has been paid already, the answer is timeError, unless the player chose to wait it out.
   static Extension_UserData_CalculateTime::ErrorType Data_Update(DateTime now);
+  static inline bool waitsForClock = false;
 
   // Server calls. Each ends in exactly one callback, unless the account was dropped or changed while it was under way;
   // a reply that is not what the call expects changes nothing and fails with ERROR_NULL.

@@ -7,6 +7,7 @@
 #include "App/Server/MainController_autoSave.h"
 #include "App/SignIn/KervoAppleAuth.h"
 #include "App/SignIn/MarketVendor.h"
+#include "Engine/Platform/Preferences.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 
@@ -70,8 +71,10 @@ std::string WithoutTokens(const engine::Json& reply) {
   return text + " }";
 }
 
+// Everything goes, as was said, also what had been kept in case of a mishap.
 void EndWithdrawal(const char* news) {
   DropAccount();
+  engine::Preferences::DeleteWithCopies(User::KEY_DATA);
   TellThen(news, GoToLogin);
 }
 
