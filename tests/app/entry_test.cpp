@@ -199,7 +199,7 @@ TEST_F(Mishaps, ALostOrDamagedServerDatabaseCostsNoGame) {
     engine::files::Remove(InHome("server"));
     if (isDamaged) engine::files::Replace(InHome("server/game.sqlite"), std::string(4096, '?'));
     Start();
-    player.Do("until \"*Your game is on this device*\"\ntap \"OK\"\nuntil login\nuntil story\nwait 2");
+    player.Do("until \"*Your game on this device simply goes on*\"\ntap \"OK\"\nuntil login\nuntil story\nwait 2");
     User::SaveAll();
     EXPECT_TRUE(HasEarned(7000));
   }

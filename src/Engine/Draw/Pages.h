@@ -1,12 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
-#include "Engine/Platform/GraphicsJob.h"
+#include "Engine/Draw/PageFetch.h"
+#include "Engine/Draw/PageTexture.h"
+#include "Engine/Draw/PaintedPage.h"
 
 namespace engine {
 
@@ -16,15 +19,14 @@ struct PagePlace {
   bool isThere = true;
 };
 
-// All pages of the atlas, and the texture arrays in which those in use take turns. A page gets a layer when it is first
-// drawn and may lose it after a while unseen. The first array holds what a scene shows from its start, and so is drawn
-// with one call. What a window lacks, a thread fetches while the window enters. Then it makes an array of all that the
-// window shows, also of what the scene has, which goes some seconds after the window. Only the uploads, `Release`, and
-// the frame in which such an array arrives touch the graphics card.
+// All pages of the atlas, and which of them have a layer on the graphics card. The first array holds what a scene shows
+// from its start, and so is drawn with one call. What a window lacks, a thread fetches into a second one while the
+// window enters, and then also what the two have in common. The next window takes the layers over, and some seconds
+// after the last one the array goes. Only the uploads and `Release` touch the graphics card.
 class Pages {
  public:
-  static constexpr int kSide = 1024;
-  static constexpr int kLevels = 3;
+  static constexpr int kSide = PageTexture::kSide;
+  static constexpr int kLevels = PageTexture::kLevels;
 
   // Where a picture made at run time came to lie, in pixels.
   struct Spot {
@@ -34,7 +36,6 @@ class Pages {
   static Pages& Get();
 
   int AddFile(std::string resource);
-  // With `repeatEdge` the outermost pixels are repeated around it; without, it lies in a clear margin.
   std::optional<Spot> Store(int width, int height, std::span<const uint8_t> rgba, bool repeatEdge);
 
   PagePlace PlaceOf(int page);
@@ -44,7 +45,7 @@ class Pages {
   void NextFrame(bool inView = false);
   // Brings the textures up to date.
   void Upload();
-  unsigned TextureOf(int array) const { return arrays[array].texture; }
+  unsigned TextureOf(int array) const { return arrays[array].texture.Name(); }
   // As much of that as fits into a frame, for when nothing is drawn meanwhile. True once all of it is done.
   bool UploadSome();
   // Every page gives up its layer, and the first texture stays for those of the next scene.
@@ -52,45 +53,50 @@ class Pages {
   void Release();
 
  private:
-  struct Shelf {
-    int y = 0, height = 0, filled = 0;
-  };
   struct Page {
-    std::string file;             // empty for a page filled at run time
-    std::vector<uint8_t> pixels;  // of such a page: as many rows as its shelves cover
-    std::vector<Shelf> shelves;
-    int changedFrom = 0, changedTo = 0;  // rows that the graphics card has not seen
-    PagePlace place{.isThere = false};   // Of several that hold it, the one to draw from.
+    std::string file;                      // or
+    std::unique_ptr<PaintedPage> painted;  // made at run time
+    PagePlace place{.isThere = false};     // Of several that hold it, the one to draw from.
     int64_t lastDrawn = 0;
+  };
+  struct Layer {
+    int page;                // kNoPage: free
+    bool isComing;           // A thread is reading it.
+    int lacksFrom, lacksTo;  // rows that it has not been sent
   };
   struct Array {
-    std::vector<int> pages;  // by layer; kNoPage in a free one
-    unsigned texture = 0;
-    int capacity = 0;
-    int64_t lastDrawn = 0;
+    bool Holds(int page) const;
+
+    std::vector<Layer> layers;
+    PageTexture texture;
+    int64_t lastDrawn = 0, lastBusy = 0;  // Busy: at least a third of it was drawn.
   };
 
-  std::optional<Spot> FindRoom(int width, int height);
-  bool HasFreeLayer() const;
+  bool HasRoom() const;
   PagePlace TakeLayer();
   size_t FreeArray();
   PagePlace Find(int page) const;
+  void Give(Layer& layer, int page, PagePlace place);
+  void Free(Layer& layer);
   // Rather than a window that hides it.
   bool ShowsScene() const;
   void DrawFromOneArray();
-  void ForgetLostTextures();
-  void Adopt(Array& array, unsigned texture, int capacity);
-  void FinishGrowing();
-  void BringTogether();
-  void Bring(std::vector<int> wanted);
-  void TakeInBrought();
+  void NoteBusyArrays();
+  void Adopt(Array& array, PageTexture texture);
   // How many files were sent; one more than allowed when some are left.
   int SendChanges(int mostFiles);
+  int LayersHeld() const;
   void DropUnseen();
+  void DropAdded(int64_t framesKept);
   void Empty(Array& array);
-  void DeleteTexture(Array& array);
-  static void MarkChanged(Page& page, int from, int to);
-  static void SendRows(const Page& page, int layer, int from, int to);
+
+  void FetchForWindow();
+  bool ReplaceIdleArray();
+  void Fetch(size_t number, int capacity, std::span<const int> wanted);
+  size_t ArrayFor(const std::vector<int>& wanted) const;
+  bool MayGive(const Layer& layer) const;
+  size_t LayerFor(Array& array, int newCapacity);
+  void TakeFetched();
 
   std::vector<Page> pages;
   std::vector<Array> arrays{1};
@@ -100,12 +106,8 @@ class Pages {
   int filesLeft = 0;         // that it may still read itself
   std::vector<int> drawn;    // what it shows, or would if that were there
   int64_t lastTogether = 0;  // the last frame that came from as few arrays as it could
-  int context = 0;
-  bool hasGrown = false;  // since `Vacate`
-  // The job's, until it has ended: a larger first array, or one with these pages.
-  Array made;
-  std::string problems;
-  std::optional<GraphicsJob> job;
+  bool hasGrown = false;     // since `Vacate`
+  PageFetch fetch;
 };
 
 }  // namespace engine
