@@ -6,12 +6,12 @@
 #include "User/Growth/CombatPower.h"
 
 void UserData::Meta::Describe(engine::Class<Meta>& c) {
-  MEMBERS(nickname, clientVersion, contentsLv, avgCpLv, openedDoors, additionalStaminaBeforeV240, timeSkipBeforeV240,
-          stage000ClearedBeforeV290, stage001ClearedBeforeV290, stage002ClearedBeforeV290, stage003ClearedBeforeV290,
-          stage004ClearedBeforeV290, stage005ClearedBeforeV290, stage006ClearedBeforeV290, stage007ClearedBeforeV290,
-          stage008ClearedBeforeV290, stage009ClearedBeforeV290, weaponClearedBeforeV290, miningLvHpBeforeV330,
-          miningLvDamageBeforeV330, heroRankBeforeV330, etherTotalAddNumberBeforeV330, etherTotalUseNumberBeforeV330,
-          miningTotalAddNumberBeforeV330, miningTotalUseNumberBeforeV330,
+  MEMBERS(nickname, clientVersion, contentsLv, avgCpLv, openedDoors, prices, additionalStaminaBeforeV240,
+          timeSkipBeforeV240, stage000ClearedBeforeV290, stage001ClearedBeforeV290, stage002ClearedBeforeV290,
+          stage003ClearedBeforeV290, stage004ClearedBeforeV290, stage005ClearedBeforeV290, stage006ClearedBeforeV290,
+          stage007ClearedBeforeV290, stage008ClearedBeforeV290, stage009ClearedBeforeV290, weaponClearedBeforeV290,
+          miningLvHpBeforeV330, miningLvDamageBeforeV330, heroRankBeforeV330, etherTotalAddNumberBeforeV330,
+          etherTotalUseNumberBeforeV330, miningTotalAddNumberBeforeV330, miningTotalUseNumberBeforeV330,
           lastWeekIndex_WeeklyWeaponCleared_BeforeV3_12_0, lastWeekIndex_WeeklyS2Cleared_BeforeV3_12_0);
 }
 

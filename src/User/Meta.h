@@ -15,6 +15,7 @@ class UserData::Meta : public Child {
   int contentsLv = 0;  // never falls
   int avgCpLv = 0;     // the highest monster level that the heroes' average has matched
   std::optional<std::vector<std::string>> openedDoors;  // of UnlockInfo; none in a save from before they were noted
+  int prices = 0;  // those that the player's holdings follow: OlderSaves.cpp counts them
 
   int additionalStaminaBeforeV240 = 0, timeSkipBeforeV240 = 0;
   int stage000ClearedBeforeV290 = 0, stage001ClearedBeforeV290 = 0, stage002ClearedBeforeV290 = 0;

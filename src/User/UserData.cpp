@@ -2,6 +2,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "User/AllParts.h"
+#include "User/OlderSaves.h"
 #include "User/SavedRanges.h"
 #include "User/UserServices.h"
 #include "Utilities/Time/UnixTime.h"
@@ -94,6 +95,7 @@ void UserData::Initialize() {
   GiveDefaultSkins(*this);
   GiveStartingHeroes(*this);
   BringLevelsIntoRange(*this);
+  OlderSaves::BringToTodaysPrices(*this);
   if (!time_started) time_started = UnixTime::GetUnixTimestampMillis(UserServices::Get().serverNow());
   DropOrphans(*this);
   MarkEndingViewed(*this);

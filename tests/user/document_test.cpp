@@ -1,4 +1,5 @@
 #include "Engine/Assets/Resources.h"
+#include "Engine/Describe/Json.h"
 #include "PlayerTest.h"
 
 namespace {
@@ -10,6 +11,16 @@ using testing::HasSubstr;
 
 std::string Save(std::string_view name) {
   return engine::Resources::Read(engine::Concat("saves/", name, ".json")).value();
+}
+
+// The first member that `written` has lost or changed. It may hold more than `saved`, which may be from an older build.
+std::string FirstLoss(const engine::Json& saved, const engine::Json& written) {
+  for (const auto& [name, value] : saved.Members()) {
+    const engine::Json* kept = written.Find(name);
+    const std::string loss = kept ? FirstLoss(value, *kept) : "is gone";
+    if (!loss.empty()) return engine::Concat(name, " ", loss);
+  }
+  return saved.IsObject() || saved.ToString() == written.ToString() ? "" : "was " + saved.ToString();
 }
 
 TEST_F(Document, NothingReadsAsANewPlayer) {
@@ -44,12 +55,14 @@ TEST_F(Document, WritesNumbersByTheRule) {
     EXPECT_THAT(UserData::FromJson(text).data->ToJson(), HasSubstr(written)) << text;
 }
 
-TEST_F(Document, WhatWasLoadedIsSavedAsTheSameText) {
+TEST_F(Document, WhatWasLoadedIsSavedAgain) {
   for (const char* name : {"fresh", "first_floor", "day3", "day30", "late"}) {
     const std::string text = Save(name);
     const auto loaded = UserData::FromJson(text);
     ASSERT_TRUE(loaded.data) << name << ": " << loaded.detail;
-    EXPECT_TRUE(loaded.data->ToJson() == text) << name;
+    const std::string written = loaded.data->ToJson();
+    EXPECT_EQ(FirstLoss(*engine::Json::Parse(text), *engine::Json::Parse(written)), "") << name;
+    EXPECT_TRUE(UserData::FromJson(written).data->ToJson() == written) << name;
     EXPECT_LT(text.size(), 1'000'000u);
   }
 }
@@ -188,6 +201,26 @@ TEST_F(Preparation, RepairsAnOldSaveWithoutTakingAnything) {
   EXPECT_EQ(shield->lv, shield->myData->Get_MaxLv());
   EXPECT_FALSE(user->story->viewedList.empty());
   EXPECT_TRUE(user->story->Get_AllStoryViewed(data::oneTimeStage().Get_element("s1")->stories_afterFight()));
+}
+
+TEST_F(Preparation, AnOlderSavesPotKeepsItsWorthAndWhatItWasPaidTooLittleComesByMailOnce) {
+  const auto waiting = [this] { return user->localMail->Get_MailList_NotRewarded().size(); };
+  Reload();
+  EXPECT_EQ(waiting(), 0u) << "who begins today misses nothing";
+
+  Tune(data::dailyReward().gemReward, {100, 200});
+  Tune(data::mainQuest().Find("021")->rewardItem.currencyList_code, {{"normal_gem", 700}});
+  Load(R"({"time_started":"5","mainQuest":{"clearedList":["020","021"]},"dailyReward":{"Dday":2},
+      "currency":{"dic":{"normal_alchemy":{"number":30}}},"alchemy":{"potAmount":7}})");
+  for (int start = 0; start < 2; ++start, Reload()) {
+    EXPECT_EQ(Amount("normal_alchemy") + user->alchemy->potAmount, 37'000);
+    EXPECT_EQ(waiting(), 1u);
+  }
+  EXPECT_NE(user->localMail->Get_MailList_NotRewarded().front()->Get_Text(), "");
+  user->localMail->Set_RewardMail("localMail_raisedRewards");
+  EXPECT_EQ(Amount("normal_gem"), 900);
+  Reload();
+  EXPECT_EQ(waiting(), 0u);
 }
 
 TEST_F(Preparation, TheFirstAccountSeedsTheBoxesWhateverItsId) {

@@ -52,7 +52,8 @@ class data_global {
   int dailyPurchase_timeSkip_needGem = 0, dailyPurchase_timeSkip_limit = 0;
   float dailyPurchase_staminaAdd_discountRate = 0, dailyPurchase_timeSkip_discountRate = 0;
 
-  int alchemy_pot_max = 0, alchemy_pot_needTime = 0;
+  int alchemy_pot_max = 0;
+  double alchemy_pot_needTime = 0;
 
   int dailyBossS1_maxStageLevel = 0, dailyBossS1_tryReward_boxAmount = 0, dailyBossS1_clearReward_boxAmount = 0;
   int dailyBossS1_clearReward_gemAmount = 0, dailyBossS1_clearReward_heroAmount = 0;

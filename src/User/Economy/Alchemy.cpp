@@ -58,7 +58,7 @@ int UserData::Alchemy::CurrencySource::Get_PossibleMakingNumber() const {
 
 void UserData::Alchemy::Describe(engine::Class<Alchemy>& c) {
   c.Field("potAmount", &Alchemy::potAmount).Range(0, saved::kCount);
-  c.Field("potLeftTime", &Alchemy::potLeftTime).Range(0, 1);
+  c.Field("potLeftTime", &Alchemy::potLeftTime).Range(0, saved::kCount);
 }
 
 void UserData::Alchemy::initialize(UserData* owner) {

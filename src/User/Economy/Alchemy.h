@@ -71,7 +71,7 @@ class UserData::Alchemy : public Child {
   ErrorType Making(const Source& source, int value, std::optional<RewardResult>& result);
 
   int potAmount = 0;
-  double potLeftTime = 0;  // the part of the next unit that has turned
+  double potLeftTime = 0;  // units that have turned and are still to be taken out
   Refresher OnChanged;
 
  private:

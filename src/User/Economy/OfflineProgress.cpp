@@ -180,10 +180,15 @@ void Progress::Calc_Alchemy(UserData::Alchemy& alchemy, TimeSpan time_passed) {
     alchemy.potAmount = 0;
     return;
   }
-  const Units melted(SecondsOf(time_passed) / alchemy.Get_needTime() + alchemy.potLeftTime, alchemy.potAmount);
+  const double turned = SecondsOf(time_passed) / alchemy.Get_needTime() + alchemy.potLeftTime;
+  // Units finer than a second come out by the second, so that no screen redraws in every frame.
+  const double atOnce = std::max(1 / alchemy.Get_needTime(), 1.0);
+  if (turned < std::min<double>(atOnce, alchemy.potAmount)) {
+    alchemy.potLeftTime = turned;
+    return;
+  }
+  const Units melted(turned, alchemy.potAmount);
   alchemy.potLeftTime = melted.rest;
-  if (melted.count == 0) return;
-
   alchemy.potAmount -= melted.count;
   alchemy.Get_UserCurrency()->Add(melted.count);
   alchemy.OnChanged.Invoke();

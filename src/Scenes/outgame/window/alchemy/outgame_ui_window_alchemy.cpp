@@ -103,7 +103,7 @@ void outgame_ui_window_alchemy_melt::OnChanged() {
   isMelting = Pot().Get_IsMelting();
   obj_melting->SetActive(isMelting);
   obj_notMelting->SetActive(!isMelting);
-  if (isMelting) text_melting_number->SetText(Format("{0} / {1}", Pot().potAmount, Pot().Get_MaxPotAmount()));
+  if (isMelting) text_melting_number->SetText(Format("{0:n0} / {1:n0}", Pot().potAmount, Pot().Get_MaxPotAmount()));
   lerper->Lerp(GetFillAmount());
 }
 
