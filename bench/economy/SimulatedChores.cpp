@@ -74,7 +74,7 @@ void SimulatedPlayer::Cook(int mostRuns) {
     if (data->currency->Get_yieldPerRun(ingredient)) known.push_back(ingredient);
   }
   for (int i = 0; i < std::ssize(known); ++i) {
-    data->food->autoAddState.Set_currencyState(known[i], i >= std::ssize(known) - 1 - habit.olderIngredients);
+    data->food->autoAddState.Set_currencyState(known[i], i >= std::ssize(known) - 1 - olderIngredients);
   }
   data->food->AutoAdd(IsOpen("stage.search") ? mostRuns : 0);
 }
@@ -90,6 +90,30 @@ bool SimulatedPlayer::WantsMore(std::string_view skinCurrency) const {
     const auto* row = skin->playable();
     return row && row->currency()->name == skinCurrency && skin->lv < row->maxLv;
   });
+}
+
+// Whatever is worth most there.
+void SimulatedPlayer::GatherForThePot() {
+  if (!IsOpen("alchemy") || habit.forThePot <= 0) return;
+  const UserData::Alchemy::Source* best = nullptr;
+  int worth = 0;
+  for (const auto& source : data->alchemy->Get_MeltSourceList()) {
+    const auto yield = data->currency->Get_yieldPerRun(source.currencyData);
+    if (yield && yield->second * source.alchemyData->number > worth) {
+      worth = yield->second * source.alchemyData->number;
+      best = &source;
+    }
+  }
+  if (!best) return;
+  const int room = data->alchemy->Get_CanMeltPotAmount(*best) * best->alchemyData->number;
+  const int runs = std::min(static_cast<int>(data->stamina->number * habit.forThePot), room / worth);
+  if (runs < 1) return;
+  data->stamina->Use(runs);
+  DataNumPairDic<data_stage_element> trip;
+  trip.Add(static_cast<const data_currency_element_food*>(best->currencyData)->stage(), runs);
+  data->stage->Set_StageReward_Dic(trip);
+  data->alchemy->Melt(*best,
+                      std::min(data->alchemy->Get_CanMeltAmount(*best), runs * worth / best->alchemyData->number));
 }
 
 // What is left over becomes gems: tickets that the mine doesn't need, the coupons of a party, and thread and timber

@@ -59,7 +59,7 @@ bool SimulatedPlayer::Advance(const SimulatedFight& fight) {
   return true;
 }
 
-std::optional<SimulatedFight> SimulatedPlayer::FindNextFight() const {
+std::optional<SimulatedFight> SimulatedPlayer::FindNextFloor() const {
   for (const auto* stage : data->stage->All()) {
     const StageFloorPair next = stage->Get_LatestStageFloor();
     if (data->stage->Get_stageFloor_isDone(next)) continue;
@@ -80,9 +80,16 @@ std::optional<SimulatedFight> SimulatedPlayer::FindNextFight() const {
                           .kind = Writes<F::SubOptions_OneTimeStage>(finale->myData),
                           .stories = finale->myData};
   }
+  return {};
+}
 
-  std::optional<SimulatedFight> next;
-  if (const int lv = data->dailyBossS1->Get_CurrentStageLv(); lv <= data_dailyBossS1::Get_maxStageLevel()) {
+// Of the floors, the returning guests and the weapons, whoever is weakest.
+std::optional<SimulatedFight> SimulatedPlayer::FindNextFight() const {
+  std::optional<SimulatedFight> next = FindNextFloor();
+  const auto isNext = [&next](int monsterLv) { return !next || monsterLv < next->monsterLv; };
+  const int lv = data->dailyBossS1->Get_CurrentStageLv();
+  if (data->dailyBossS1->Get_IsUnlocked() && lv <= data_dailyBossS1::Get_maxStageLevel() &&
+      isNext(data_dailyBossS1::Get_MonsterLv_byStageLv(lv))) {
     const int today = data->Get_current_dateIndex();
     const auto boss = data::dailyBossS1().Get_StageInfo(lv, today);
     next = {.name = engine::Concat("daily boss ", lv + 1),
@@ -93,7 +100,7 @@ std::optional<SimulatedFight> SimulatedPlayer::FindNextFight() const {
   }
   const int weaponLv = data->weapon->Get_WeaponLv();
   if (const auto* floor = data::weaponStage().floorInfoDic.Find(weaponLv);
-      floor && (!next || floor->monsterLv < next->monsterLv)) {
+      floor && IsOpen("weapon") && isNext(floor->monsterLv)) {
     next = {.name = engine::Concat("weapon ", weaponLv + 1),
             .floorStyle = FloorStyle(floor->floorStyle),
             .monsterLv = floor->monsterLv,

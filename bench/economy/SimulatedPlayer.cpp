@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kFirstVisitMinutes = 20;
+constexpr int kFirstVisitMinutes = 20, kFirstOlderIngredients = 4, kAllIngredients = 9;
 constexpr double kFirstStory = 40, kPatience = 90;  // seconds
 
 }  // namespace
@@ -20,6 +20,7 @@ SimulatedPlayer::SimulatedPlayer(Habit habit, Plays plays, DateTime firstDay, in
     : habit(std::move(habit)),
       plays(plays),
       firstDay(firstDay.Date()),
+      olderIngredients(this->habit.choosesIngredients ? kFirstOlderIngredients : kAllIngredients),
       now(firstDay),
       lastAdvance(firstDay),
       dailyStageShare(1 / this->habit.enough),
@@ -93,6 +94,11 @@ void SimulatedPlayer::LiveOneDay() {
 
 void SimulatedPlayer::Visit(int minutes) {
   const DateTime end = now.AddMinutes(minutes);
+  const bool hasSoldOut = !data->food->isSelling();
+  ++returns;
+  returnsToAnEmptyKitchen += hasSoldOut;
+  if (habit.choosesIngredients)
+    olderIngredients = std::clamp(olderIngredients + (hasSoldOut ? -1 : 1), 1, kAllIngredients);
   SkipTime();
   while (now < end) {
     LookAtNews();
@@ -124,7 +130,9 @@ void SimulatedPlayer::Visit(int minutes) {
     if (wait > std::min(kPatience, (end - now).TotalSeconds())) break;
     Pass(std::max(wait, 1.0));
   }
+  GatherForThePot();
   Cook(INT32_MAX);
+  hoursCooked += data->food->Get_Status().timeLeft.TotalSeconds() / 3600;
   Melt();
   Check();
 }

@@ -15,9 +15,10 @@ struct Habit {
 
   std::string name;
   std::vector<Visit> visits;
-  int adverts;           // a day
-  float enough;          // the strength, against a floor's monsters, with which this player wins it
-  int olderIngredients;  // how many before the newest automatic cooking may use
+  int adverts;              // a day
+  float enough;             // the strength, against a floor's monsters, with which this player wins it
+  bool choosesIngredients;  // cooks the newest alone, and an older one more whenever the kitchen hasn't sold out
+  float forThePot = 0;      // the share of a visit's stamina that gathers ingredients only to melt them
 };
 
 // Someone who plays with the real rules and tables, as the screens would let them. They begin every fight that their
@@ -52,6 +53,8 @@ class SimulatedPlayer {
   RealFights* realFights = nullptr;  // none: the shown strength decides
   std::vector<Wall> walls;           // those worth telling
   double goldFromSales = 0;
+  int returns = 0, returnsToAnEmptyKitchen = 0;
+  double hoursCooked = 0;
   int weeklyBossesWon = 0;
 
  private:
@@ -63,6 +66,7 @@ class SimulatedPlayer {
   bool IsOpen(std::string_view content) const;
 
   // SimulatedFights.cpp
+  std::optional<SimulatedFight> FindNextFloor() const;
   bool IsStrongEnough(int monsterLv) const;
   bool Win(const SimulatedFight& fight);
   // Begins only what they look strong enough for. A win is progress.
@@ -79,6 +83,7 @@ class SimulatedPlayer {
   void CollectSideRewards();
   void Cook(int mostRuns);
   void SkipTime();
+  void GatherForThePot();
   void Melt();
   void BuyGoldLevels();
   void SpendEther();
@@ -88,6 +93,7 @@ class SimulatedPlayer {
   const Habit habit;
   const Plays plays;
   const DateTime firstDay;
+  int olderIngredients;  // how many before the newest automatic cooking may use
   DateTime now, lastAdvance;
   int day = 0, choresDay = -1, lastWeeklyDay = -1, lastWeek = -1;
   float dailyStageShare;  // of the damage that they do on paper

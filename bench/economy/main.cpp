@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <cstdlib>
+#include <set>
 #include <stdexcept>
 
 #include "Data/Stages/FloorStyle.h"
@@ -22,17 +23,19 @@
 // simulated_player --odds [JOBS] [watched] [STYLE...] [PERCENT%...]
 //                                         how often the shown strength keeps its promise, on each kind of floor;
 //                                         watched: by a player who never touches the screen
-// simulated_player --saves FOLDER         the saves that tests and plays start from
+// simulated_player --saves FOLDER [DAY...]
+//                                         the saves that tests and plays start from, or those of a relaxed player on
+//                                         the mornings of these days
 
 namespace {
 
 using Plays = SimulatedPlayer::Plays;
 
 // Nothing is shown for an advert, so thirty of them take half a minute: this is what most players will do.
-const Habit kWithAdverts{"relaxed, with adverts", {{8, 6}, {13, 6}, {21, 8}}, 30, 1.0f, 9};
-const Habit kRelaxed{"relaxed", {{8, 6}, {13, 6}, {21, 8}}, 3, 1.0f, 9};
-const Habit kKeen{"keen", {{7, 12}, {10, 12}, {13, 12}, {16, 10}, {19, 15}, {22, 12}}, 30, 0.9f, 4};
-const Habit kNeverPays{"never pays", {{8, 8}, {13, 8}, {18, 8}, {22, 10}}, 0, 1.0f, 4};
+const Habit kWithAdverts{"relaxed, with adverts", {{8, 6}, {13, 6}, {21, 8}}, 30, 1.0f, false};
+const Habit kRelaxed{"relaxed", {{8, 6}, {13, 6}, {21, 8}}, 3, 1.0f, false};
+const Habit kKeen{"keen", {{7, 12}, {10, 12}, {13, 12}, {16, 10}, {19, 15}, {22, 12}}, 30, 0.9f, true};
+const Habit kNeverPays{"never pays", {{8, 8}, {13, 8}, {18, 8}, {22, 10}}, 0, 1.0f, true};
 
 constexpr int kMarks[] = {1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90, 120, 180, 270, 365};
 
@@ -137,6 +140,22 @@ class ScenePauses {
   int lastDay = 1, longest = 0, until = 0;
 };
 
+// Features, as they open.
+class Doors {
+ public:
+  void Look(const SimulatedPlayer& player, int day) {
+    for (const auto* row : data::unlockInfo().list()) {
+      const bool isFeature = !row->name.starts_with("food.") && !row->name.starts_with("currency.");
+      if (!isFeature || !player.user().unlockInfo->Get_IsUnlocked(row->name) || !open.insert(row->name).second)
+        continue;
+      if (day > 1) std::printf("day %3d  opens: %s\n", day, row->name.c_str());
+    }
+  }
+
+ private:
+  std::set<std::string> open;
+};
+
 // Currencies that nothing asks for any more.
 class IdlePurses {
  public:
@@ -172,28 +191,32 @@ void PrintWalls(const SimulatedPlayer& player) {
 }
 
 void PrintMilestones(const Habit& habit, Plays plays, int days) {
-  std::printf("\n== %s, %s\n day  next fight       level  strength    gold/h  draws  skins\n", habit.name.c_str(),
-              plays == Plays::MainRoad ? "main road" : "everything");
+  std::printf("\n== %s, %s\n day  next fight       level  strength    gold/h  draws  skins  sold out\n",
+              habit.name.c_str(), plays == Plays::MainRoad ? "main road" : "everything");
   SimulatedPlayer player(habit, plays, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   ScenePauses scenes;
   IdlePurses purses;
+  Doors doors;
   int lastMark = 0;
   for (int day = 1; day <= days; ++day) {
     player.LiveOneDay();
     scenes.Look(player, day);
     purses.Look(player, day);
+    doors.Look(player, day);
     PrintReached(ahead, player, day);
     if (std::ranges::find(kMarks, day) == std::end(kMarks)) continue;
 
     UserData& user = player.user();
     SoundSave(user);
     const double goldAnHour = std::exchange(player.goldFromSales, 0) / 24 / (day - std::exchange(lastMark, day));
-    std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%\n", day, NextFight(player).c_str(),
+    std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%  %6d %%  %5.1f h\n", day, NextFight(player).c_str(),
                 user.goldLv->Get_element("damage")->lv,
                 UserData::CombatPower::Get_CombatPower_ToString(player.Strength()).c_str(),
                 BigNumToString::ToString_BigNum(goldAnHour).c_str(),
-                user.task->Get_element("custom.gacha_total")->progressInt(), PercentOfSkins(user));
+                user.task->Get_element("custom.gacha_total")->progressInt(), PercentOfSkins(user),
+                100 * std::exchange(player.returnsToAnEmptyKitchen, 0) / std::max(player.returns, 1),
+                std::exchange(player.hoursCooked, 0) / std::max(std::exchange(player.returns, 0), 1));
   }
   scenes.Print();
   purses.Print(days);
@@ -216,12 +239,14 @@ int FightThroughTheGame(const Habit& habit, int daysOnPaper) {
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
   ScenePauses scenes;
   IdlePurses purses;
+  Doors doors;
   int day = 0;
   while (player.FindNextFight() && day < kLongestGame) {
     if (++day > daysOnPaper) player.realFights = &fights;
     player.LiveOneDay();
     scenes.Look(player, day);
     purses.Look(player, day);
+    doors.Look(player, day);
     PrintReached(ahead, player, day);
     if (day % kDaysBetweenSigns == 0) {
       std::printf("day %3d    next: %s; %d fights, %d lost\n", day, NextFight(player).c_str(), fights.fought,
@@ -238,23 +263,27 @@ int FightThroughTheGame(const Habit& habit, int daysOnPaper) {
   return static_cast<int>(fights.errors.size());
 }
 
-void WriteSaves(const std::string& folder) {
-  const auto write = [&](std::string_view name, const SimulatedPlayer& player) {
-    const std::string path = engine::Concat(folder, "/", name, ".json");
-    if (!engine::files::Replace(path, SoundSave(player.user()))) throw std::runtime_error("cannot write " + path);
-  };
+void Write(const std::string& folder, std::string_view name, const SimulatedPlayer& player) {
+  const std::string path = engine::Concat(folder, "/", name, ".json");
+  if (!engine::files::Replace(path, SoundSave(player.user()))) throw std::runtime_error("cannot write " + path);
+}
+
+// They left the evening before.
+void WriteMorning(const std::string& folder, std::string_view name, int daysLived) {
+  SimulatedPlayer player(kRelaxed, Plays::Everything, kPlaysBegin.AddDays(-daysLived), 1);
+  for (int day = 0; day < daysLived; ++day) player.LiveOneDay();
+  Write(folder, name, player);
+}
+
+void WriteSavesOfTests(const std::string& folder) {
   {
     SimulatedPlayer player(kRelaxed, Plays::Everything, kPlaysBegin.AddMinutes(-3), 1);
-    write("fresh", player);
+    Write(folder, "fresh", player);
     player.WinFirstFloor();
-    write("first_floor", player);
+    Write(folder, "first_floor", player);
   }
-  // These left the evening before.
-  for (const auto& [name, days] : {std::pair{"day3", 3}, {"day30", 30}, {"late", 365}}) {
-    SimulatedPlayer player(kRelaxed, Plays::Everything, kPlaysBegin.AddDays(-days), 1);
-    for (int day = 0; day < days; ++day) player.LiveOneDay();
-    write(name, player);
-  }
+  for (const auto& [name, days] : {std::pair{"day3", 3}, {"day30", 30}, {"late", 365}})
+    WriteMorning(folder, name, days);
 }
 
 OddsTable ReadOddsTable(const std::vector<std::string>& words) {
@@ -288,8 +317,10 @@ int main(int count, char** arguments) try {
     if (level == engine::LogLevel::Error) throw std::runtime_error(std::string(line));
   });
 
-  if (count == 3 && arguments[1] == std::string_view("--saves")) {
-    WriteSaves(arguments[2]);
+  if (count > 2 && arguments[1] == std::string_view("--saves")) {
+    if (count == 3) WriteSavesOfTests(arguments[2]);
+    for (int i = 3; i < count; ++i)
+      WriteMorning(arguments[2], engine::Concat("day", arguments[i]), std::atoi(arguments[i]));
     return 0;
   }
   if (count > 1 && arguments[1] == std::string_view("--heirlooms")) {

@@ -82,8 +82,10 @@ TEST_F(Home, TheKitchenCountsDownUntilItIsSoldOut) {
 
 // Umami +200% and a seasoning of +100% come to +500%.
 TEST_F(Home, TheSeasoningsShareOfABonusIsWhatTheyGiveTogether) {
-  Play("late");
-  player.Do("tap combatPower\nuntil \"Knives*seasoning +532%,*\"");
+  const auto& stats = Play("late").globalStat->Get_StatDic();
+  const float together =
+      (1 + stats.Get_statAmount("miningLv.attackPower")) * (1 + stats.Get_statAmount("miningLv.miningDamage")) - 1;
+  player.Do(Format("tap combatPower\nuntil \"Knives*seasoning +{0:0%},*\"", together));
 }
 
 TEST_F(Home, TheBannerFollowsOnlyEventsThatTheTablesKnow) {
