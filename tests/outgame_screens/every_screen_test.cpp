@@ -164,7 +164,7 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     }
 
     Popup(outgame_ui_popup_reward_InitData(reward));
-    Popup(outgame_ui_popup_adsLv_InitData(3, 1, 1));
+    Popup(outgame_ui_popup_adsLv_InitData(3, 29, 1));
     Popup(outgame_ui_popup_collection_InitData(data::collection().list().front(), false));
     Popup(outgame_ui_popup_cookResult_InitData(cooked));
     Popup(outgame_ui_popup_creamSkinUpgrade_InitData(Last(data::creamSkin())));

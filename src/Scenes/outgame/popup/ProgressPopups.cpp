@@ -36,7 +36,13 @@ Routine outgame_ui_popup_adsLv::RunExpProgress(float timeToDone, InitData initDa
     Show(CalLevelUpResult(initData.level, initData.currentExp, added * QuarticEase.Get(x / timeToDone)));
     co_await NextFrame();
   }
-  Show(CalLevelUpResult(initData.level, initData.currentExp, added));
+  const Standing reached = CalLevelUpResult(initData.level, initData.currentExp, added);
+  Show(reached);
+  // A new level waits until it has been seen. A bar that only moved on asks for no tap.
+  if (reached.level > initData.level) co_return;
+  constexpr float kLook = 0.3f;
+  co_await Seconds(kLook);
+  Close();
 }
 
 void outgame_ui_popup_adsLv::Show(const Standing& standing) {
