@@ -152,13 +152,13 @@ TEST_F(Counters, FreeStaminaIsOfferedOnlyToThoseWhoCanGetIt) {
 TEST_F(Counters, TheLadleFollowsTheStockAndClosesWhenItRunsDry) {
   UserData& user = Play();
   user.alchemy->potAmount = 0;
-  Hold("normal_alchemy", 100);
+  Hold("normal_alchemy", 100'000);
   Open("alchemy", "making");
-  player.Do("tap content/making\nwait 0.4\ndrag selector/knob -600 0\nexpect chosen \"30\\n1\"");
-  player.Do("drag selector/knob 600 0\nexpect chosen \"90\\n3\"");
-  Hold("normal_alchemy", 70);
-  player.Do("wait 0.1\nexpect chosen \"60\\n2\"");
-  Hold("normal_alchemy", 29);
+  player.Do("tap content/making\nwait 0.4\ndrag selector/knob -600 0\nexpect chosen \"30,000\\n1\"");
+  player.Do("drag selector/knob 600 0\nexpect chosen \"90,000\\n3\"");
+  Hold("normal_alchemy", 70'000);
+  player.Do("wait 0.1\nexpect chosen \"60,000\\n2\"");
+  Hold("normal_alchemy", 29'999);
   player.Do("gone alchemyMaking 0.1\ntap content/making");
   EXPECT_EQ(Toast(), "Not enough Master Stock.");
 }

@@ -67,11 +67,21 @@ TEST_F(OfflineProgress, DishesSellUntilTheStockIsGone) {
   EXPECT_EQ(log.Text(), "");
 }
 
+TEST_F(OfflineProgress, AFinelyMeasuredPotTellsOfItselfOnceASecond) {
+  Tune(data::global().alchemy_pot_needTime, 0.005);
+  user->alchemy->potAmount = 1000;
+  const Firings changes(user->alchemy->OnChanged);
+  for (int frame = 0; frame < 150; ++frame) Away(1.0 / 60);
+  EXPECT_EQ(changes, 2);
+  EXPECT_GE(Amount("normal_alchemy"), 400);
+  EXPECT_EQ(Amount("normal_alchemy") + user->alchemy->potAmount, 1000);
+}
+
 TEST_F(OfflineProgress, ManyShortCallsEqualOneLongCall) {
   event = RunningEvent{"picnic", now, now.AddDays(9)};
   Stock(5000);
   user->stamina->Use(user->stamina->number);
-  user->alchemy->potAmount = 150;
+  user->alchemy->potAmount = user->alchemy->Get_MaxPotAmount();
   user->miningStage->fuel = 0;
   user->pet->All()[0]->reward_charged = 0;
   const std::string start = user->ToJson();
