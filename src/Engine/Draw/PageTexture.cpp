@@ -14,7 +14,6 @@
 namespace engine {
 namespace {
 
-constexpr int kSide = PageTexture::kSide;
 constexpr int kStripRows = 64;
 
 // The mean of each four pixels; `half` may be `pixels` itself. Every other channel of two neighbours is summed at once.
@@ -36,15 +35,15 @@ void Halve(const uint8_t* pixels, int width, int rows, uint8_t* half) {
 }
 
 void SendLevel(int level, int layer, int firstRow, int rows, const void* pixels) {
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, firstRow, layer, kSide >> level, rows, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                  pixels);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, firstRow, layer, PageTexture::kSide >> level, rows, 1, GL_RGBA,
+                  GL_UNSIGNED_BYTE, pixels);
 }
 
 // Sends whole rows of the largest level, and makes the smaller ones from them in `scratch`, which may be those rows.
 void SendLevels(int layer, int firstRow, int rows, const uint8_t* pixels, uint8_t* scratch) {
   SendLevel(0, layer, firstRow, rows, pixels);
   for (int level = 1; level < PageTexture::kLevels; ++level) {
-    Halve(level == 1 ? pixels : scratch, kSide >> (level - 1), rows >> (level - 1), scratch);
+    Halve(level == 1 ? pixels : scratch, PageTexture::kSide >> (level - 1), rows >> (level - 1), scratch);
     SendLevel(level, layer, firstRow >> level, rows >> level, scratch);
   }
 }
