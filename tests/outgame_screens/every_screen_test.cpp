@@ -5,6 +5,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Play/Legibility.h"
 #include "Engine/Play/Sight.h"
 #include "Scenes/outgame/hud/outgame_ui_bottom.h"
 #include "Scenes/outgame/overlay/outgame_gacha.h"
@@ -125,6 +126,9 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     Selector("petSkin", outgame_ui_selector_petSkin::InitData{data::pet().list().front()});
     Selector("stageSearch", StageFloorPair(data::stage().list().front(), 0));
     Way("selector/warning", "", [] { ui().selector->Show_Warning({.text_code = "skinGacha_withGem", .param = {30}}); });
+    for (const char* look : {"parting", "parting_again"})
+      Way(Concat("selector/", look), "",
+          [=] { ui().selector->Show_Warning({.text_code = "withdrawal_recheck", .look = look}); });
     for (const auto work : engine::EnumValues<outgame_ui_selector_working_Type>())
       Way("selector/working", engine::EnumName(work),
           [=] { ui().selector->Open("working", outgame_ui_selector_working_InitData{work}); });
@@ -194,6 +198,36 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
       ADD_FAILURE() << label->Path() << ": \"" << engine::sight::WordsOf(*label) << "\" does not fit its place";
     if (const Node* label = engine::sight::FindText("*!!*/*!!*"))
       ADD_FAILURE() << label->Path() << " lacks its text: " << engine::sight::WordsOf(*label);
+    auto seen = engine::legibility::Look();
+    if (!engine::legibility::Complaints(seen).empty()) {  // It may only have been arriving.
+      player.Do("wait 3");
+      seen = engine::legibility::Look();
+    }
+    for (const std::string& complaint : engine::legibility::Complaints(seen)) ADD_FAILURE() << complaint;
+    Note(seen);
+  }
+
+  // The worst that any screen shows of each thing.
+  void Note(const engine::legibility::Sheet& seen) {
+    ++screens;
+    for (const auto& words : seen.words) {
+      const auto [at, isNew] = measured.emplace(words.node->Path(), Measures{});
+      at->second.size = std::min(at->second.size, words.size);
+      at->second.contrast = std::min(at->second.contrast, words.contrast);
+    }
+    for (const auto& target : seen.targets) {
+      float& reach = measured[target.node->Path()].reach;
+      reach = std::min(reach, std::min(target.reach.x, target.reach.y));
+    }
+  }
+
+  void WriteMeasures() {
+    std::string list = "letters  contrast  finger, mm\n";
+    for (const auto& [path, worst] : measured) {
+      const auto column = [](float value) { return value < kNone ? Format("{0:0.0}", value) : std::string("-"); };
+      list += Concat(column(worst.size), "\t", column(worst.contrast), "\t", column(worst.reach), "\t", path, "\n");
+    }
+    engine::files::Replace(player.shotsFolder + "/measures.txt", list);
   }
 
   void LookAtPages(Node& screen, const std::string& name) {
@@ -238,9 +272,15 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
   }
 
   using Opening = std::pair<std::string, std::function<void()>>;
+  static constexpr float kNone = 1000;
+  struct Measures {
+    float size = kNone, contrast = kNone, reach = kNone;
+  };
 
   UserData* user = nullptr;
   std::map<std::string, std::vector<Opening>> ways;
+  std::map<std::string, Measures> measured;  // by path
+  int screens = 0;
 };
 
 TEST_P(EveryScreen, OpensWithAllItsTexts) {
@@ -260,6 +300,7 @@ TEST_P(EveryScreen, OpensWithAllItsTexts) {
   outgame::ins->gacha->Play_Start([] {});
   Look("overlay_draw");
   player.Do("back\nwait 2");
+  if (std::getenv("SHOTS")) WriteMeasures();
 }
 
 INSTANTIATE_TEST_SUITE_P(Late, EveryScreen,

@@ -22,46 +22,62 @@ using engine::Text;
 using Places = engine::OrderedMap<std::string, std::string>;  // "sheet" or "sheet/start of codes", by node
 
 constexpr std::string_view kPlacesPath = "text/textPlaces";
+// What weak eyes can read on a phone, as in Engine/Play/Legibility.h, a hair less for rounding.
+constexpr float kLeastSize = 19.6f;
+// A canvas in the world is this much smaller; no letter on a screen is.
+constexpr float kWorldUnit = 0.01f, kOfTheWorld = 0.1f;
 
 struct Label {
   Text* text;
   std::string sheet, code;
 };
 
-bool TakesRoom(const Component* part) {
-  return dynamic_cast<const RectTransform*>(part) || dynamic_cast<const engine::LayoutGroup*>(part) ||
-         dynamic_cast<const engine::Image*>(part) || dynamic_cast<const Text*>(part);
+bool MattersHere(const Component* part) {
+  return dynamic_cast<const RectTransform*>(part) || dynamic_cast<const engine::SmallPrint*>(part) ||
+         dynamic_cast<const engine::LayoutGroup*>(part) || dynamic_cast<const engine::Image*>(part) ||
+         dynamic_cast<const Text*>(part);
 }
 
-// Leaves only what layout needs, so that no screen asks for a player or a scene.
+// Leaves only what layout and this check need, so that no screen asks for a player or a scene.
 std::vector<Label> StripToLabels(Node& copy) {
   std::vector<Label> labels;
   for (Component* part : copy.GetAllBelow<Component>(Inactive::Include)) {
     const auto* said = dynamic_cast<const ui_text_fixedLanguage*>(part);
     if (Text* text = said ? part->GetNode().Get<Text>() : nullptr) labels.push_back({text, said->sheet, said->code});
-    if (!TakesRoom(part)) part->Destroy();
+    if (!MattersHere(part)) part->Destroy();
   }
   return labels;
 }
 
 // What is switched off is shown for this one label only: it may stand in for its neighbours in a row.
-bool IsCutWhenShown(Text& text) {
+struct Fit {
+  bool isCut;
+  float smallest;  // of its letters
+};
+
+Fit FitWhenShown(Text& text) {
   std::vector<Node*> hidden;
   for (Node* at = &text.GetNode(); at; at = at->Parent()) {
     if (!at->IsActiveSelf()) hidden.push_back(at);
   }
   for (Node* node : hidden) node->SetActive(true);
   RectTransform::LayOutNow();
-  const bool cut = text.IsCut();
+  const float scale = text.GetNode().WorldScale().y;
+  const Fit fit{text.IsCut(), text.SmallestSize() * (scale < kOfTheWorld ? scale / kWorldUnit : scale)};
   for (Node* node : hidden) node->SetActive(false);
-  return cut;
+  return fit;
 }
 
 void Try(const engine::Template& prefab, const Label& label, std::string_view language) {
   label.text->SetText(data_language::Get_element(label.sheet, label.code, language));
-  if (!IsCutWhenShown(*label.text)) return;
-  engine::LogError(prefab.Path(), ".json: ", label.text->GetNode().Name(), ": ", label.sheet, "/", label.code,
-                   " does not fit its place in ", language);
+  const Fit fit = FitWhenShown(*label.text);
+  const auto complain = [&](const auto&... what) {
+    engine::LogError(prefab.Path(), ".json: ", label.text->GetNode().Name(), ": ", label.sheet, "/", label.code,
+                     what..., " in ", language);
+  };
+  if (fit.isCut) return complain(" does not fit its place");
+  if (fit.smallest < kLeastSize && !label.text->GetNode().GetAbove<engine::SmallPrint>())
+    complain(" shrinks to ", fit.smallest, " units, below ", kLeastSize, ",");
 }
 
 // One label for each text that code may put on a node.

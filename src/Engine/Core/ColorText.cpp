@@ -27,7 +27,7 @@ std::optional<Color> FromHex(std::string_view digits) {
 
 std::optional<Color> FromName(std::string_view name) {
   static constexpr std::pair<std::string_view, std::string_view> kPlain[] = {
-      {"white", "fff"},     {"black", "000"},   {"clear", "00000000"}, {"red", "f00"},     {"green", "008000"},
+      {"white", "fff"},     {"black", "000"},   {"clear", "00000000"}, {"red", "f00"},     {"green", "1d7434"},
       {"blue", "00f"},      {"yellow", "ff0"},  {"cyan", "0ff"},       {"magenta", "f0f"}, {"orange", "ffa500"},
       {"purple", "800080"}, {"grey", "808080"}, {"lime", "0f0"},       {"brown", "a52a2a"}};
   if (Palette()) {

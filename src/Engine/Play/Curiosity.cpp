@@ -3,27 +3,18 @@
 #include <algorithm>
 #include <vector>
 
-#include "Engine/Input/Pointer.h"
 #include "Engine/Play/Sight.h"
 #include "Engine/Tree/Node.h"
 #include "Engine/Tree/World.h"
 
 namespace engine {
-namespace {
-
-bool Answers(const Node& node) {
-  return std::any_of(node.Components().begin(), node.Components().end(), [](const auto& component) {
-    return component->IsEnabled() && dynamic_cast<const PressListener*>(component.get());
-  });
-}
-
-}  // namespace
 
 Node* Curiosity::Next() {
   std::map<std::string, std::vector<Node*>> inReach;
   World::Root().Visit(
       [&](Node& node) {
-        if (Answers(node) && sight::IsVisible(node) && sight::IsInReach(node)) inReach[node.Path()].push_back(&node);
+        if (sight::Answers(node) && sight::IsVisible(node) && sight::IsInReach(node))
+          inReach[node.Path()].push_back(&node);
       },
       Inactive::Skip);
   if (inReach.empty()) return nullptr;

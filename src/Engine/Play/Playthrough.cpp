@@ -16,6 +16,7 @@
 #include "Engine/Platform/Window.h"
 #include "Engine/Play/Application.h"
 #include "Engine/Play/Curiosity.h"
+#include "Engine/Play/Legibility.h"
 #include "Engine/Play/Sight.h"
 #include "Engine/Tree/Node.h"
 #include "Engine/Tree/World.h"
@@ -340,6 +341,7 @@ void Playthrough::PressKey(Words words) {
 
 void Playthrough::Shot(Words words) {
   std::puts(SaveShot(words[0].text).c_str());
+  for (const std::string& complaint : legibility::Complaints(legibility::Look())) LogWarning(complaint);
   for (const Node* label : sight::CutTexts())
     LogError(label->Path(), ": \"", sight::WordsOf(*label), "\" does not fit its place");
   // The mark that the game shows in place of a text that it lacks: !!sheet/code!!

@@ -94,6 +94,12 @@ bool IsVisible(const Node& node) {
   return !RectTransform::On(node) || Rect::FromCorners({0, 0}, ScreenSize()).Contains(ScreenCenterOf(node));
 }
 
+bool Answers(const Node& node) {
+  return std::any_of(node.Components().begin(), node.Components().end(), [](const auto& component) {
+    return component->IsEnabled() && dynamic_cast<const PressListener*>(component.get());
+  });
+}
+
 bool IsInReach(const Node& node) {
   const Node* hit = Input::NodeAt(ScreenCenterOf(node));
   if (!hit) return false;

@@ -23,6 +23,8 @@ Node* FindText(std::string_view pattern);
 
 // Active, not faded away or shrunk to nothing, and with its middle on the screen.
 bool IsVisible(const Node& node);
+// Whether it does something when it is pressed.
+bool Answers(const Node& node);
 // Whether a press on its middle would reach it, and not something that lies over it.
 bool IsInReach(const Node& node);
 

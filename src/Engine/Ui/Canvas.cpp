@@ -78,7 +78,7 @@ class CanvasWalk {
     }
     for (const Graphic* graphic = rectangle->graphics; graphic; graphic = graphic->nextOnNode) {
       if (!graphic->IsEnabled() || !graphic->takesTouches) continue;
-      if (Grown(rectangle->LocalRect(), graphic->touchMargin).Contains(*point)) return &node;
+      if (graphic->touchMargin.Grow(rectangle->LocalRect()).Contains(*point)) return &node;
     }
     return nullptr;
   }

@@ -25,6 +25,8 @@ DESCRIBE(TouchArea, Graphic);
 
 DESCRIBE(ClipArea, Widget, radius, padding);
 
+DESCRIBE(SmallPrint, Widget);
+
 DESCRIBE(CanvasGroup, Widget, alpha, takesTouches);
 
 }  // namespace engine

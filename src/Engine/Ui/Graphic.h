@@ -26,7 +26,7 @@ class Graphic : public Widget {
   void Destroyed() override;
 
   bool takesTouches = true;
-  float touchMargin = 0;  // how far outside the rectangle a touch still counts
+  Insets touchMargin;  // how far outside the rectangle a touch still counts
 
  protected:
   Color color;
@@ -57,6 +57,13 @@ class ClipArea : public Widget {
 
   float radius = 0;
   Insets padding;
+};
+
+// Nobody needs the words and targets on or below its node to play, such as a version number or the name on a shop's
+// sign: they may be small and pale. Whoever measures a screen (Engine/Play/Legibility.h) leaves them out.
+class SmallPrint : public Widget {
+ public:
+  static void Describe(Class<SmallPrint>& c);
 };
 
 // One opacity, and one switch for touches, for its node and all below.

@@ -18,6 +18,9 @@ struct Insets {
   Rect Shrink(const Rect& area) const {
     return {area.x + left, area.y + bottom, area.width - left - right, area.height - top - bottom};
   }
+  Rect Grow(const Rect& area) const {
+    return {area.x - left, area.y - bottom, area.width + left + right, area.height + top + bottom};
+  }
   bool operator==(const Insets&) const = default;
   void ReadJson(const Json& json, JsonReader& reader);
 };

@@ -125,6 +125,14 @@ const TextLayout& Text::Layout() {
 
 bool Text::IsCut() { return !Layout().Letters().empty() && Overflows(fittedTo->Size()); }
 
+float Text::SmallestSize() {
+  float smallestLetter = size;
+  for (const TextLayout::Letter& letter : Layout().Letters()) {
+    if (letter.character > ' ') smallestLetter = std::min(smallestLetter, letter.size);
+  }
+  return smallestLetter * layout.Scale();
+}
+
 int Text::VisibleCharacterCount() {
   int count = 0;
   for (const TextLayout::Line& line : Layout().Lines()) {
@@ -191,7 +199,11 @@ void Text::Draw(Batch& batch, const Placement& place, float pixelsPerUnit) {
     if (rim > 0) MakePieces(rimPieces, pixelsPerUnit, rim);
   }
   if (rim > 0) DrawPieces(batch, place, rimPieces, rimColor.WithAlpha(rimColor.a * color.a), false);
-  DrawPieces(batch, place, pieces, color, true);
+  if (!inkOfAll) {
+    DrawPieces(batch, place, pieces, color, true);
+  } else if (inkOfAll->a > 0) {
+    DrawPieces(batch, place, pieces, inkOfAll->WithAlpha(color.a), false);
+  }
 }
 
 void Text::DrawPieces(Batch& batch, const Placement& place, const std::vector<Piece>& run, Color plain,

@@ -28,6 +28,7 @@ class Text : public Graphic {
   void SetFont(const Font* value);
   float FontSize() const { return size; }
   void SetFontSize(float value);
+  bool IsBold() const { return bold; }
   void SetTags(bool value);
   float Rim() const { return rim; }
   // The width of the rim round every letter; 0 for none.
@@ -44,6 +45,9 @@ class Text : public Graphic {
   // Even at its smallest it runs over the edge, or breaks inside a word.
   bool IsCut();
 
+  // Of its smallest letter, as it is shown now.
+  float SmallestSize();
+
   // As it is shown now.
   const TextLayout& Layout();
   // The line before that character, in the node's space, and the other way round.
@@ -54,6 +58,8 @@ class Text : public Graphic {
   void FieldsChanged() override;
 
   Color rimColor = kBlack;
+  // Set while a picture is taken only to be measured: every letter is drawn in this. A clear one leaves just the rims.
+  static inline const Color* inkOfAll = nullptr;
 
  private:
   struct Piece {
