@@ -14,7 +14,7 @@ class Account : public Outgame {
     player.Do(Concat("write answers \"", line, "\""));
   }
   void Confirm(int times) {
-    while (times-- > 0) player.Do("wait 0.4\ntap selector/*/yes");
+    while (times-- > 0) player.Do("wait 0.4\nhold selector/*/yes 1.6");
   }
   static bool IsLeaving() { return Main::ins()->isSceneChanging(); }
 };

@@ -140,7 +140,7 @@ TEST_F(Outgame, SurvivesRandomTapsDragsAndBackKeys) {
     const std::string point = Concat(below(1280), ",", below(720));
     // A yes to these would end the game, or put another player in this one's place.
     const std::string window = Shown(*ui().window);
-    const bool mayLeave = Shown(*ui().selector) == "warning" && (window == "menu" || window == "apiUserData");
+    const bool mayLeave = !Shown(*ui().selector).empty() && (window == "menu" || window == "apiUserData");
     const int kind = mayLeave ? 0 : below(20);
     const Purse purse = PurseOf(user);
     player.Do(kind == 0  ? "back"

@@ -125,7 +125,7 @@ TEST_F(TownAtHome, APastedLayoutIsTakenWholeOrRefused) {
   log.Text();
 
   engine::Device::SetClipboard(copied);
-  player.Do("tap paste\ntap warning/yes\nuntil loadTownState/cloth\nback");
+  player.Do("tap paste\nhold parting/yes 1.6\nuntil loadTownState/cloth\nback");
   EXPECT_TRUE(street().furniture->Get_ObjectList("back").empty()) << "not before the screen is covered";
   player.Do("gone loadTownState 1");
   EXPECT_EQ(street().furniture->Get_ObjectList("back").size(), pieces);
@@ -170,7 +170,7 @@ TEST_F(TownAtHome, AnotherPlayerGetsWhatTheyOwnOfACopiedTownAndBuysMore) {
   player.Do("tap home/furniture\ntap edit\ntap saved\ntap copy");
   Leave();
   Visit("day3");
-  player.Do("tap home/furniture\ntap edit\ntap saved\ntap paste\ntap warning/yes");
+  player.Do("tap home/furniture\ntap edit\ntap saved\ntap paste\nhold parting/yes 1.6");
   player.Do(Concat("until \"", data_language::Get_element("toast", "saveTown_fullLoadFailed"), "\" 1"));
   const auto* bench = data::skin().Get_element<data_skin_element_furniture>("furniture.back.wood.bench");
   const auto* tree = data::skin().Get_element<data_skin_element_furniture>("furniture.back.picnic.tree");

@@ -1,5 +1,6 @@
 #include "User/Town/TownState.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "Engine/Core/Log.h"
@@ -51,6 +52,12 @@ bool TownState::SaveCurrentTownState(int index) {
   townStateElements[index] = std::make_unique<Element>(Element{std::move(layout), {.savedTime = now}});
   onChanged.Invoke();
   return true;
+}
+
+bool TownState::HoldsCurrentTown() const {
+  return std::ranges::any_of(townStateElements, [town = GetCurrentTownStateAsZippedString()](const auto& kept) {
+    return kept && kept->townStateZipped == town;
+  });
 }
 
 std::string TownState::GetCurrentTownStateAsZippedString() const try {

@@ -29,6 +29,9 @@ class UserData::TownState : public Child {
   // False, and the slot stays as it was, when the town cannot be written.
   bool SaveCurrentTownState(int index);
 
+  // Whether a slot holds the town just as it stands.
+  bool HoldsCurrentTown() const;
+
   std::string GetCurrentTownStateAsZippedString() const;
   // The JSON inside a shared line; empty when it is none, or too large.
   static std::string Unpack(std::string_view townStateZipped);

@@ -8,7 +8,7 @@ class outgame_ui_selector : public outgame_ui_layer {
  public:
   static void Describe(Class<outgame_ui_selector>& c);
 
-  void Show_Warning(outgame_ui_selector_warning_InitData initData) { Open("warning", std::move(initData)); }
+  void Show_Warning(outgame_ui_selector_warning_InitData initData) { Open(initData.look, initData); }
   // For a player who skips such waits, the finish action has run when this returns.
   void Try_Show_Working(outgame_ui_selector_working_InitData initData);
 };

@@ -5,12 +5,14 @@
 #include "Data/data.h"
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/widgets/Outfit.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Widgets/ui_button_holdable.h"
 
-DESCRIBE(outgame_ui_selector_warning, Component, button_cancel, text_info, text_ok, text_cancel, asker, mood, On_Ok,
-         On_Cancel);
+DESCRIBE(outgame_ui_selector_warning, Component, button_cancel, text_info, text_ok, text_cancel, asker, mood,
+         OPTIONAL(held), OPTIONAL(gauge), On_Ok, On_Cancel, On_Tap);
 
 void outgame_ui_selector_warning::Initialize(const Value& value) {
   const auto* given = value.As<InitData>();
@@ -39,6 +41,12 @@ void outgame_ui_selector_warning::On_Ok() {
 
 void outgame_ui_selector_warning::On_Cancel() {
   if (initData.canCancel) Answer("outgame/sfx_pop_neg", initData.action_cancel);
+}
+
+void outgame_ui_selector_warning::On_Tap() { held->Refuse(data_language::Get_element("toast", "holdToBeSure")); }
+
+void outgame_ui_selector_warning::Frame() {
+  if (held) gauge->SetFillAmount(held->longClickPercentage());
 }
 
 // The action is a copy: it may open this dialog again, with other data.

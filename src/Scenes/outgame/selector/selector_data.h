@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "Data/Rows.h"
@@ -16,6 +17,9 @@ struct outgame_ui_selector_warning_InitData {
   std::function<void()> action_ok, action_cancel;      // run after the dialog has closed
   bool canCancel = true;
   std::vector<FormatArgument> param;
+  // The template that asks. What can't be undone takes "parting": red for "yes", honey for what keeps everything. A
+  // second such question in a row is "parting_again", whose answers have changed sides.
+  std::string_view look = "warning";
 };
 
 // Also the names of the little plays, and the codes of the sheet "workingEnum".

@@ -40,6 +40,10 @@ void outgame_ui_window_saveTown::LoadTownState(const std::string& townStateToLoa
   if (!isWhole) Tell("saveTown_fullLoadFailed");
 }
 
+std::string_view outgame_ui_window_saveTown::LookOfLosingTown() {
+  return User::userData->townState->HoldsCurrentTown() ? "warning" : "parting";
+}
+
 void outgame_ui_window_saveTown::OnClick_Clipboard_Save() {
   const std::string layout = User::userData->townState->GetCurrentTownStateAsZippedString();
   if (layout.empty()) return;
@@ -50,8 +54,9 @@ void outgame_ui_window_saveTown::OnClick_Clipboard_Save() {
 void outgame_ui_window_saveTown::OnClick_Clipboard_Load() {
   const std::string layout = Layouts::Unpack(engine::Device::Clipboard());
   if (!Layouts::IsValidTownStateString(layout)) return Tell("saveTown_clipboard_wrongData");
-  outgame::Ui().selector->Show_Warning(
-      {.text_code = "savetown_loadFromClipboard", .action_ok = [layout] { LoadUnderCover(layout); }});
+  outgame::Ui().selector->Show_Warning({.text_code = "savetown_loadFromClipboard",
+                                        .action_ok = [layout] { LoadUnderCover(layout); },
+                                        .look = LookOfLosingTown()});
 }
 
 DESCRIBE(outgame_ui_window_saveTown_slot, Observer, slot, obj_hasData, obj_noData, slotNameText, metaTimeText,
@@ -74,13 +79,15 @@ void outgame_ui_window_saveTown_slot::OnChanged() {
 }
 
 void outgame_ui_window_saveTown_slot::OnClick_Save() {
-  outgame::Ui().selector->Show_Warning(
-      {.text_code = "savetown_saveToSlot", .action_ok = [index = slot] { SaveToSlot(index); }});
+  outgame::Ui().selector->Show_Warning({.text_code = "savetown_saveToSlot",
+                                        .action_ok = [index = slot] { SaveToSlot(index); },
+                                        .look = obj_hasData->IsActiveSelf() ? "parting" : "warning"});
 }
 
 void outgame_ui_window_saveTown_slot::OnClick_Load() {
-  outgame::Ui().selector->Show_Warning(
-      {.text_code = "savetown_loadFromSlot", .action_ok = [index = slot] { LoadFromSlot(index); }});
+  outgame::Ui().selector->Show_Warning({.text_code = "savetown_loadFromSlot",
+                                        .action_ok = [index = slot] { LoadFromSlot(index); },
+                                        .look = outgame_ui_window_saveTown::LookOfLosingTown()});
 }
 
 void outgame_ui_window_saveTown_slot::SaveToSlot(int index) {

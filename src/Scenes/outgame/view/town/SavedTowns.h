@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Prefabs/IOn_Esc.h"
@@ -19,6 +20,8 @@ class outgame_ui_window_saveTown : public Component, public IOn_Esc {
 
   // An unpacked layout takes the place of the town.
   static void LoadTownState(const std::string& townStateToLoad);
+  // How to ask before the town as it stands goes: it can be had back only from a slot that holds it.
+  static std::string_view LookOfLosingTown();
 
   void OnClick_Clipboard_Save();
   void OnClick_Clipboard_Load();

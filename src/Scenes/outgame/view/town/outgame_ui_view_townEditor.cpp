@@ -9,6 +9,7 @@
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/view/town/SavedTowns.h"
 #include "Scenes/town/town_cursor.h"
 #include "Scenes/town/town_facility.h"
 #include "Scenes/town/town_furniture.h"
@@ -105,8 +106,9 @@ void outgame_ui_view_townEditor_furniture_selecting::OnClick_SaveTown() { outgam
 
 void outgame_ui_view_townEditor_furniture_selecting::OnClick_RemoveAll() {
   SayYes();
-  outgame::Ui().selector->Show_Warning(
-      {.text_code = "resetTownFurniture", .action_ok = [] { Street().Mode_RemoveAll(); }});
+  outgame::Ui().selector->Show_Warning({.text_code = "resetTownFurniture",
+                                        .action_ok = [] { Street().Mode_RemoveAll(); },
+                                        .look = outgame_ui_window_saveTown::LookOfLosingTown()});
 }
 
 DESCRIBE(outgame_ui_view_townEditor_furniture_selelctedOrMoving, TownModePanel, button_move, OnClick_Remove,

@@ -40,14 +40,10 @@ void UploadAndLogOut() {
                                                 [](const User::SaveDataMeta&) { RequestLogoutAPIAndChangeToLogin(); });
 }
 
-void AskFirst(const char* question, Step onYes, Step onNo = {}, const char* look = "warning") {
-  outgame::Ui().selector->Open(
-      look, outgame_ui_selector_warning_InitData{
-                .text_code = question, .action_ok = std::move(onYes), .action_cancel = std::move(onNo)});
+void AskFirst(const char* question, Step onYes, Step onNo = {}, std::string_view look = "warning") {
+  outgame::Ui().selector->Show_Warning(
+      {.text_code = question, .action_ok = std::move(onYes), .action_cancel = std::move(onNo), .look = look});
 }
-
-// What can't be undone: honey keeps everything, and the second time the answers have changed sides.
-constexpr const char *kParting = "warning/parting", *kPartingAgain = "warning/parting_again";
 
 // An answer may come when there is no scene left to tell it in.
 void TellThen(const char* news, Step next, std::vector<FormatArgument> param = {}) {
@@ -109,13 +105,13 @@ bool Leaving::IsGuest() { return !User::userAuth || User::userAuth->socialType =
 
 void Leaving::AskToLogOut() {
   if (!IsGuest()) return AskFirst("logout_recheck", UploadAndLogOut);
-  const auto second = [] { AskFirst("logout", RequestLogoutAPIAndChangeToLogin, {}, kPartingAgain); };
-  AskFirst("logout_guest", second, {}, kParting);
+  const auto second = [] { AskFirst("logout", RequestLogoutAPIAndChangeToLogin, {}, "parting_again"); };
+  AskFirst("logout_guest", second, {}, "parting");
 }
 
 void Leaving::AskToWithdraw() {
   if (IsGuest()) return;
-  const auto third = [] { AskFirst("withdrawal_trySocialLogin", SignInAndWithdraw, SayWithdrawalCanceled, kParting); };
-  const auto second = [third] { AskFirst("withdrawal_recheck", third, SayWithdrawalCanceled, kPartingAgain); };
-  AskFirst("withdrawal_check", second, SayWithdrawalCanceled, kParting);
+  const auto third = [] { AskFirst("withdrawal_trySocialLogin", SignInAndWithdraw, SayWithdrawalCanceled, "parting"); };
+  const auto second = [third] { AskFirst("withdrawal_recheck", third, SayWithdrawalCanceled, "parting_again"); };
+  AskFirst("withdrawal_check", second, SayWithdrawalCanceled, "parting");
 }

@@ -100,12 +100,14 @@ class outgame_ui_window_apiUserData_enabled_slot : public Component {
 
   void OnClick_Save() {
     const auto save = [slot = slotIndex] { MainController_serverAPI::Manual_SaveUserData(slot, {}); };
-    outgame::Ui().selector->Show_Warning({.text_code = "api_userData_saveCheck", .action_ok = save});
+    outgame::Ui().selector->Show_Warning({.text_code = "api_userData_saveCheck",
+                                          .action_ok = save,
+                                          .look = obj_hasData->IsActiveSelf() ? "parting" : "warning"});
   }
 
   void OnClick_Load() {
     const auto load = [slot = slotIndex] { MainController_serverAPI::Manual_LoadUserData(slot, OnLoadSuccess); };
-    outgame::Ui().selector->Show_Warning({.text_code = "api_userData_loadCheck", .action_ok = load});
+    outgame::Ui().selector->Show_Warning({.text_code = "api_userData_loadCheck", .action_ok = load, .look = "parting"});
   }
 
   int slotIndex = 0;
