@@ -140,7 +140,7 @@ TEST_F(Pier, ALockedTrapSaysWhatOpensItAndNothingIsOfferedThatNobodySells) {
   SignIn("day3");
   tackle().tutorial = {true, true, true};
   ComeIn();
-  player.Do("until toTrap\nabsent toOffer\ntap toTrap\nuntil \"Crumb lends it*\"");
+  player.Do("until toTrap\nabsent toOffer\ntap toTrap\nuntil \"For Sample Regulars*\"");
 }
 
 TEST_F(Pier, ATrapFillsOverMidnightAndIsEmptiedOnce) {

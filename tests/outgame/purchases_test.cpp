@@ -125,7 +125,7 @@ TEST_F(Quantities, TheTimeSkipClosesWhenTheLastDishIsSold) {
   StockFor(TimeSpan::FromSeconds(10));
   ui().selector->Open("foodTimeSkip");
   player.Do("until selector/foodTimeSkip\ngone selector/foodTimeSkip");
-  EXPECT_EQ(Toast(), "There is nothing on the shelf to sell.");
+  EXPECT_EQ(Toast(), "The shelf is empty.");
 }
 
 }  // namespace

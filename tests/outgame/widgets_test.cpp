@@ -125,7 +125,7 @@ TEST_F(Widgets, ThePartyRowCallsForHeroesOnlyWhereOneCouldStillBeChosen) {
   EXPECT_EQ(seats(), "hhh-");
   EXPECT_TRUE(row.spirit->obj_notice->IsActive());
   player.Do("tap party_seat:4");
-  EXPECT_EQ(Toast(), "This floor has chosen its own heroes.");
+  EXPECT_EQ(Toast(), "This floor chose its heroes.");
 
   const auto& power = *row.GetNode().GetBelow<ui_heroElement>()->text_combatPower;
   const std::string before = power.GetText();

@@ -18,6 +18,13 @@
 
 using BigNumToString::ToString_BigNum;
 
+namespace {
+
+// How much fits stands beside what one holds, in smaller letters that can still be read on a phone.
+float SizeOfLimit(const engine::Text& number, float share) { return std::max(20.f, number.FontSize() * share); }
+
+}  // namespace
+
 double RollTowards(double now, double target) {
   const double next = now + (target - now) * std::min(1.f, Time::Delta() * 5);
   // Among very large numbers a step can be too small to count, long before the rest is below a half.
@@ -69,8 +76,8 @@ void CurrencyCounter::LateFrame() {
 void CurrencyCounter::Set_Text(bool isMax) {
   std::string text = bigNum ? ToString_BigNum(now) : Format("{0:n0}", now);
   if (withMaxValue) {
-    const int small = static_cast<int>(text_number->FontSize() * 0.7f);
-    text += Format("<size={1}> / {0}</size>", bigNum ? ToString_BigNum(maxValue) : Format("{0:F0}", maxValue), small);
+    text += Format("<size={1}> / {0}</size>", bigNum ? ToString_BigNum(maxValue) : Format("{0:F0}", maxValue),
+                   SizeOfLimit(*text_number, 0.7f));
   }
   text_number->SetText(text);
   text_number->SetColor(AmountColor(isMax));
@@ -105,7 +112,7 @@ void ui_stamina::Set_refreshers() {
 void ui_stamina::OnChanged() {
   const UserData::Stamina& stamina = *User::userData->stamina;
   text_number->SetText(
-      Format("{0}<size={2}> / {1}</size>", stamina.number, stamina.Get_max(), text_number->FontSize() * 0.8f));
+      Format("{0}<size={2}> / {1}</size>", stamina.number, stamina.Get_max(), SizeOfLimit(*text_number, 0.8f)));
 }
 
 DESCRIBE(ui_stamina_add, ui_stamina, obj_whileAny, OPTIONAL(icon));

@@ -118,7 +118,7 @@ void ui_criticalWarn::DrawRetryButton() {
   button_retry->interactable = mayRetry;
   text_retry->SetText(mayRetry ? data_language::Get_element("global", "retry")
                                : Extension_TimeSpan::ToString_ShortLanguage(TimeSpan::FromSeconds(retryDelay)));
-  text_retry->SetColor(mayRetry ? engine::kWhite : ColorPalette::GetColor("text_red"));
+  text_retry->SetColor(ColorPalette::GetColor(mayRetry ? "text_paper" : "tomato_deep"));
 }
 
 void ui_criticalWarn::OnClick_Retry() {

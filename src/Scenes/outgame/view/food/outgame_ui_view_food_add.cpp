@@ -140,5 +140,5 @@ void outgame_ui_view_food_recipe_element::Draw(CurrencyAmount needCurrency, int 
   const int64_t needed = int64_t{needCurrency.second} * mult;
   img_icon->SetSprite(needCurrency.first->icon());
   text_number->SetText(Format("{0:N0} / {1:N0}", owned, needed));
-  text_number->SetColor(ColorPalette::GetColor(owned < needed ? "text_red" : "text_paper"));
+  text_number->SetColor(ColorPalette::GetColor(owned < needed ? "tomato_deep" : "text_paper"));
 }

@@ -194,7 +194,7 @@ void outgame_ui_view_home::DrawFood(bool isShown) {
   ui_dot::Show(*obj_food_Notice, status.canCook, !status.isSelling);
   const bool wasCooked = std::ranges::any_of(Player().food->All(), &user_element::Food::Get_wasCooked);
   text_food_SoldOut->SetText(data_language::Get_element("global", wasCooked ? "soldOut" : "neverCooked"));
-  text_food_SoldOut->SetColor(ColorPalette::GetColor(wasCooked ? "text_red" : "text_paper_120"));
+  text_food_SoldOut->SetColor(ColorPalette::GetColor(wasCooked ? "tomato_deep" : "text_paper_120"));
   checkedFoodSellTime = status.isSelling ? std::optional(status.timeLeft) : std::nullopt;
   checkedSinceStartupTime = Main_serverStatus::Now();
   DrawSelling();
