@@ -109,6 +109,13 @@ TEST_F(Turtle, AtTheEndOfHisPatienceNobodyIsSpared) {
   EXPECT_TRUE(hero->isDead);
 }
 
+TEST_F(Turtle, HisEggsFlyOverWhoeverStandsBeforeTheirTarget) {
+  Heroes({5.5f, 3.5f});
+  Do(Simmer(), "default_000");
+  RunFor(1.4f);
+  EXPECT_THAT(Hits(), AllOf(Not(IsEmpty()), Each(HitOn(1))));
+}
+
 TEST_F(Turtle, EachStoneLandsWhereItsOwnWarningWas) {
   const auto heroes = Heroes({-6, 0});
   Boss& boss = Simmer();
