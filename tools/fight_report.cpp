@@ -203,7 +203,8 @@ std::vector<std::string> ClassesUnused() {
   return names;
 }
 
-// Two parties for each floor, at the strength at which players meet it.
+// Two parties for each floor, at the strength at which players meet it. Each is left alone, and does what the signs
+// ask.
 void PlanLegible(const Styles& floors, const std::string& seed, Runs& runs) {
   std::vector<std::string> heroes = BuiltCharacters<data_character_element_hero>();
   std::mt19937 chance(std::stoul(seed));
@@ -211,25 +212,38 @@ void PlanLegible(const Styles& floors, const std::string& seed, Runs& runs) {
     for (int i = 0; i < 2; ++i) {
       std::shuffle(heroes.begin(), heroes.end(), chance);
       const std::string setup = Concat(floor->name, " ", PartyFrom(heroes, 0), " strength=1.2");
-      runs.push_back({floor->name, {.kind = Kind::Open, .setup = setup, .measuresLegibility = true}});
+      for (const Kind kind : {Kind::Open, Kind::Heedful}) {
+        runs.push_back({floor->name, {.kind = kind, .setup = setup, .measuresLegibility = true}});
+      }
     }
   }
 }
 
 void PrintLegibility(const Runs& runs) {
   using L = Legibility;
-  const auto print = [](const char* name, const L& seen) {
+  struct Floor {
+    L leftAlone, sent;
+    void Add(const Floor& other) { leftAlone.Add(other.leftAlone), sent.Add(other.sent); }
+  };
+  const auto print = [](const char* name, const Floor& floor) {
+    L seen = floor.leftAlone;
+    seen.Add(floor.sent);
     std::printf(
-        "%-26s %5.1f %% hidden  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%  numbers amiss %5.1f %%\n", name,
-        seen.Percent(L::kHidden, L::kLooks), seen.Percent(L::kFound, L::kTaps), seen.Percent(L::kWalks, L::kTaps),
+        "%-26s %5.1f %% hidden, %5.1f %% when sent  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%  numbers "
+        "amiss %5.1f %%\n",
+        name, floor.leftAlone.Percent(L::kHidden, L::kLooks), floor.sent.Percent(L::kHidden, L::kLooks),
+        seen.Percent(L::kFound, L::kTaps), seen.Percent(L::kWalks, L::kTaps),
         seen.Percent(L::kGroundMissed, L::kGroundTaps), seen.Percent(L::kNumbersAmiss, L::kNumbers));
   };
-  L all;
-  for (size_t i = 0; i < runs.size(); i += 2) {
-    L floor = runs[i].result.legibility;
-    floor.Add(runs[i + 1].result.legibility);
+  Floor all;
+  for (size_t i = 0; i < runs.size();) {
+    Floor floor;
+    const std::string& title = runs[i].title;
+    for (; i < runs.size() && runs[i].title == title; ++i) {
+      (runs[i].trial.kind == Kind::Heedful ? floor.sent : floor.leftAlone).Add(runs[i].result.legibility);
+    }
     all.Add(floor);
-    print(runs[i].title.c_str(), floor);
+    print(title.c_str(), floor);
   }
   print("all floors", all);
 }

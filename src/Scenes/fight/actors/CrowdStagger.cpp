@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <glm/common.hpp>
+#include <limits>
 
 #include "Engine/Core/InlineList.h"
 #include "Engine/Describe/Describe.h"
@@ -14,29 +15,31 @@
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/space/fight_shadow_snapground.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 
 namespace {
 
-constexpr float kFurthestAside = 0.7f;  // of the body's width
-constexpr float kRoom = 1.45f;          // of the mean width of two bodies, from middle to middle
+constexpr float kRoom = 1.45f;       // of the mean width of two bodies, from middle to middle
+constexpr float kHurtReach = 0.63f;  // of the body's width, from its middle: what is hit is a little wider
 constexpr size_t kLongestLine = 32;
 constexpr float kTendency = 0.05f;               // metres
 constexpr float kBefore = 0.6f, kBehind = 0.4f;  // there is more ground before the line than behind it
 
 struct Stander {
   CrowdStagger* who;
-  float x, width;  // by the rules
-  Vec2 drawn;      // at this moment, from there
-  int order;       // the higher is drawn later
-  float tendency;
-  float aside = 0;  // how far from there it hides fewest
-  int group = 0;
+  float x, width;            // by the rules
+  Vec2 drawn;                // at this moment, from there
+  int order;                 // the higher is drawn later
+  int number;                // as they came
+  float aside = 0, row = 0;  // how far from there it hides fewest
 };
 using Line = engine::InlineList<Stander, kLongestLine>;
 
+float RoomBetween(const Stander& left, const Stander& right) { return kRoom * (left.width + right.width) / 2; }
+
 // Gives everybody the room that they need, and moves all of them as little as possible: those who would overlap form a
 // group, which spreads around its own middle.
-void SpreadOut(Line& line) {
+void SpreadOut(Line& line, float furthestAside) {
   struct Group {
     size_t first;
     float places, count;  // the sum of the places, each less the room that is taken up before it
@@ -46,7 +49,7 @@ void SpreadOut(Line& line) {
   size_t used = 0;
   float taken = 0;
   for (size_t i = 0; i < line.size(); ++i) {
-    if (i > 0) taken += kRoom * (line[i - 1].width + line[i].width) / 2;
+    if (i > 0) taken += RoomBetween(line[i - 1], line[i]);
     line[i].aside = taken;
     groups[used++] = {i, line[i].x - taken, 1};
     for (; used > 1 && groups[used - 2].Start() >= groups[used - 1].Start(); --used) {
@@ -56,32 +59,86 @@ void SpreadOut(Line& line) {
   }
   for (size_t group = 0; group < used; ++group) {
     const size_t end = group + 1 < used ? groups[group + 1].first : line.size();
-    float furthest = kFurthestAside;  // in bodies: too many stand closer, all alike
+    float furthest = furthestAside;  // in bodies: too many stand closer, all alike
     for (size_t i = groups[group].first; i < end; ++i) {
       line[i].aside = groups[group].Start() + line[i].aside - line[i].x;
-      line[i].group = static_cast<int>(group);
       furthest = std::max(furthest, std::abs(line[i].aside) / line[i].width);
     }
-    for (size_t i = groups[group].first; i < end; ++i) line[i].aside *= kFurthestAside / furthest;
+    for (size_t i = groups[group].first; i < end; ++i) line[i].aside *= furthestAside / furthest;
   }
 }
 
-// Heroes share one drawing order, and whoever stands lower covers the others: so every second one steps forward, and
-// looks out between its neighbours. It is the half that is before the others already.
-float RowOfHero(const Line& line, const Stander& self, float depth) {
-  float evenLessOdd = 0;
-  int place = 0, own = 0;
-  for (const Stander& each : line) {
-    if (each.group != self.group) continue;
-    if (&each == &self) own = place;
-    evenLessOdd += place % 2 == 0 ? each.drawn.y : -each.drawn.y;
-    ++place;
+// Whoever is safe must look so, and whoever stands on red ground, too. They push their neighbours along, who may stand
+// a little further from their place for that.
+void KeepBesideRed(Line& line, float furthestAside, const Fight_WarnSpawnerHelper::Stretches& allRed) {
+  constexpr float kFurther = 1.5f;
+  struct Place {
+    float x, from, to;
+  };
+  std::array<Place, kLongestLine> places;
+  for (size_t i = 0; i < line.size(); ++i) {
+    const auto& [who, x, width, drawn, order, number, aside, row] = line[i];
+    const float reach = width * kHurtReach, furthest = kFurther * furthestAside * width;
+    Place& place = places[i] = {x + aside, x - furthest, x + furthest};
+    for (const auto& red : allRed) {
+      if (x + reach <= red.from) {
+        place.to = std::min(place.to, red.from - reach);
+      } else if (x - reach >= red.to) {
+        place.from = std::max(place.from, red.to + reach);
+      } else {
+        place.from = std::max(place.from, std::min(x, red.from));
+        place.to = std::min(place.to, std::max(x, red.to));
+      }
+    }
   }
-  if (place == 1) return 0;
-  const bool isBefore = (own % 2 == 0) == (evenLessOdd <= 0);
-  // Two in one row differ a little, or they would cover each other by turns, from frame to frame.
-  constexpr float kApart = 0.02f;
-  return ((isBefore ? -kBefore : kBehind) + kApart * static_cast<float>(own)) * depth;
+  std::array<float, kLongestLine> gaps;
+  for (size_t i = 0; i + 1 < line.size(); ++i) {
+    gaps[i] = std::min(places[i + 1].x - places[i].x, RoomBetween(line[i], line[i + 1]));
+  }
+  const auto move = [&](size_t i, float x) { places[i].x = std::min(std::max(x, places[i].from), places[i].to); };
+  for (size_t i = 0; i < line.size(); ++i) {
+    move(i, i == 0 ? places[i].x : std::max(places[i].x, places[i - 1].x + gaps[i - 1]));
+  }
+  for (size_t i = line.size(); i-- > 0;) {
+    if (i + 1 < line.size()) move(i, std::min(places[i].x, places[i + 1].x - gaps[i]));
+    line[i].aside = places[i].x - line[i].x;
+  }
+}
+
+// How much two faces hide each other that are so far apart: from 0 to 1.
+float ShareHidden(Vec2 apart) {
+  constexpr float kRoomOfHead = 1.4f;  // metres, with hat and hair
+  return std::max(0.0f, 1 - std::hypot(apart.x, apart.y) / kRoomOfHead);
+}
+
+// Heroes share one drawing order, and whoever stands lower covers the others. So the party tries all rows for those in
+// which fewest faces are hidden, and rather keeps its own: who changes rows passes before somebody.
+void ChooseRows(Line& line, float depth) {
+  constexpr size_t kRows = 3, kMostHeroes = 5;
+  constexpr float kTrouble = 0.05f, kOffLine = 0.02f;
+  constexpr float kApart = 0.02f;  // two in one row would cover each other by turns, from frame to frame
+  const float rows[kRows] = {0, -kBefore * depth, kBehind * depth};
+  const size_t heroes = std::min(line.size(), kMostHeroes);
+  std::array<size_t, kMostHeroes> chosen{};
+  float least = std::numeric_limits<float>::max();
+  for (std::array<size_t, kMostHeroes> tried{}; tried[heroes - 1] < kRows;) {
+    float cost = 0;
+    for (size_t i = 0; i < heroes && cost < least; ++i) {
+      const float row = rows[tried[i]];
+      cost += kTrouble * std::abs(row - line[i].drawn.y) + (row == 0 ? 0 : kOffLine);
+      for (size_t j = 0; j < i; ++j) {
+        const float between = line[i].x + line[i].aside - line[j].x - line[j].aside;
+        cost += ShareHidden({between, row - rows[tried[j]]});
+      }
+    }
+    if (cost < least) least = cost, chosen = tried;
+    ++tried[0];
+    for (size_t i = 0; i + 1 < heroes && tried[i] == kRows; ++i) tried[i] = 0, ++tried[i + 1];
+  }
+  for (size_t i = 0; i < heroes; ++i) {
+    const float row = rows[chosen[i]];
+    line[i].row = row == 0 ? 0 : row + kApart * static_cast<float>(line[i].number);
+  }
 }
 
 // Monsters are drawn in the order in which they came, and so are their rows.
@@ -100,7 +157,7 @@ float RowOfMonster(const Line& line, const Stander& self, float rowDepth, float 
 
 }  // namespace
 
-DESCRIBE(CrowdStagger, fight_actorcomp_optional, figure, shadow, marker, rowDepth, crowdDepth);
+DESCRIBE(CrowdStagger, fight_actorcomp_optional, figure, shadow, marker, rowDepth, crowdDepth, furthestAside);
 
 Vec2 CrowdStagger::PlaceOf(const fight_actor& someone) {
   const auto* stagger = someone.GetNode().Get<CrowdStagger>();
@@ -120,7 +177,7 @@ void CrowdStagger::OnDisabled() {
 }
 
 void CrowdStagger::LateFrame() {
-  constexpr float kSpeed = 2.5f;
+  constexpr float kSpeed = 4;
   const float step = FightContext::Step();
   if ((untilNextLook -= step) <= 0) ArrangeCrowd();
   if (place == Vec2(0) && wanted == Vec2(0)) return;
@@ -150,16 +207,19 @@ void CrowdStagger::ArrangeCrowd() {
                     .width = other->colliderholder->moveCollision()->Width(),
                     .drawn = stagger->place,
                     .order = sorting ? sorting->sortingOrder : 0,
-                    .tendency = line.size() % 2 == 0 ? -kTendency : kTendency});
+                    .number = static_cast<int>(line.size())});
   }
   // As they are seen now, so that two who stand on one spot don't keep changing sides. At first every second one goes
   // left, for those who are next to each other also have neighbouring rows.
-  std::ranges::stable_sort(line, {}, [](const Stander& each) { return each.x + 0.3f * each.drawn.x + each.tendency; });
-  SpreadOut(line);
+  std::ranges::stable_sort(line, {}, [](const Stander& each) {
+    return each.x + 0.3f * each.drawn.x + (each.number % 2 == 0 ? -kTendency : kTendency);
+  });
+  SpreadOut(line, furthestAside);
+  const auto allRed = isHero ? Fight_WarnSpawnerHelper::WarnedGround() : Fight_WarnSpawnerHelper::Stretches();
+  if (!allRed.empty()) KeepBesideRed(line, furthestAside, allRed);
+  if (isHero && !line.empty()) ChooseRows(line, rowDepth);
   for (const Stander& each : line) {
-    CrowdStagger& who = *each.who;
-    who.Want({each.aside,
-              isHero ? RowOfHero(line, each, who.rowDepth) : RowOfMonster(line, each, who.rowDepth, who.crowdDepth)});
+    each.who->Want({each.aside, isHero ? each.row : RowOfMonster(line, each, rowDepth, crowdDepth)});
   }
 }
 

@@ -7,8 +7,7 @@ class fight_shadow_snapground;
 
 // Monsters that go for one hero, and heroes who are sent to one place, stop on the same spot and would hide one
 // another. So a crowd's figures are drawn side by side as far as there is room, and in staggered rows, the one that is
-// drawn last nearest to the viewer. Only the picture moves, and so little that its middle stays within the body that is
-// hit.
+// drawn last nearest to the viewer. Only the picture moves, a hero's never onto red ground nor off it.
 class CrowdStagger : public fight_actorcomp_optional {
  public:
   static constexpr int kLateOrder = LateStep::kFollowers;
@@ -30,6 +29,7 @@ class CrowdStagger : public fight_actorcomp_optional {
   Ref<Node> figure, marker;
   Ref<fight_shadow_snapground> shadow;
   float rowDepth = 0.36f, crowdDepth = 1;  // from one row to the next, and from the first to the last at most
+  float furthestAside = 0.7f;              // of the body's width
 
   Vec3 figureAtRest{}, markerAtRest{};
   Vec2 shadowAtRest{}, place{}, wanted{};

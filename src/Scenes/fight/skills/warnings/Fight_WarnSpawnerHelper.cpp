@@ -48,19 +48,26 @@ Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, float center_x, float, fl
 }
 
 // A warning may go along with its caster.
-bool WarnHelper::IsWarned(Rect place) {
+auto WarnHelper::WarnedGround() -> Stretches {
   static const Template* const kPrefabs[] = {Template::Load(kWarnAreaPath), Template::Load(kWarnMazePath)};
-  const auto isUnder = [&](const Node* warning) {
-    if (!warning->IsActive()) return false;
-    const auto& red = *warning->Get<fight_actor_inanimate_warnarea>();
-    const float reach = red.warnArea().width / 2;
-    return !red.isOver && std::abs(warning->WorldPosition().x - place.Center().x) < reach + place.width / 2;
-  };
   const auto& pools = fight_manager::ins->prefabVarietyPooler->prefabPoolerDictionary();
-  return std::ranges::any_of(kPrefabs, [&](const Template* prefab) {
+  Stretches found;
+  for (const Template* prefab : kPrefabs) {
     const auto pool = pools.find(prefab);
-    return pool != pools.end() && std::ranges::any_of(pool->second->childs(), isUnder);
-  });
+    if (pool == pools.end()) continue;
+    for (const Node* warning : pool->second->childs()) {
+      if (!warning->IsActive()) continue;
+      const auto& red = *warning->Get<fight_actor_inanimate_warnarea>();
+      const float x = warning->WorldPosition().x, reach = red.warnArea().width / 2;
+      if (!red.isOver) found.push_back({x - reach, x + reach});
+    }
+  }
+  return found;
+}
+
+bool WarnHelper::IsWarned(Rect place) {
+  return std::ranges::any_of(WarnedGround(),
+                             [&](const Stretch& red) { return red.from < place.XMax() && place.x < red.to; });
 }
 
 Node* WarnHelper::ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate) {

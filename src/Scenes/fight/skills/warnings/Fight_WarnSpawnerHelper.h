@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Core/InlineList.h"
 #include "Scenes/fight/actors/WarningActors.h"
 #include "Utilities/Math/KervoPivot.h"
 
@@ -20,7 +21,12 @@ struct Fight_WarnSpawnerHelper {
   static Node* ObtainWarnArea(fight_actor* spawner, float center_x, float center_y, float width, float warnDuration,
                               bool destroyOnActorInvalid, bool activate);
 
-  // Whether the ground under this is about to be struck.
+  // The ground that is about to be struck.
+  struct Stretch {
+    float from, to;
+  };
+  using Stretches = engine::InlineList<Stretch, 16>;
+  static Stretches WarnedGround();
   static bool IsWarned(Rect place);
 
   static Node* ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate);
