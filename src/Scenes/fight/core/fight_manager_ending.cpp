@@ -4,6 +4,9 @@
 #include "App/Main_sound.h"
 #include "App/SceneTransfer.h"
 #include "Data/Stages/FloorStyle.h"
+#include "Scenes/fight/actors/fight_actor_animate.h"
+#include "Scenes/fight/control/Conduct.h"
+#include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/fight_stage.h"
@@ -27,6 +30,8 @@ void fight_manager::successFight(bool killAllMonsters) {
   floorClearedUIAnimation->SetOnClickBackToTown([this] { OnFloorClear_BackToTownButtonClick(); });
   onFightFinished.Invoke(true);
   if (killAllMonsters) killAllMonstersLeft();
+  // Nothing is left to measure, and nothing may lie on the faces now.
+  for (fight_actor_animate* actor : actors->GetAllAnimates()) conduct::HideHealthbar(*actor);
   HandBackToThePlayer();
 }
 
