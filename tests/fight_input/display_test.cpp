@@ -1,18 +1,25 @@
 #include <glm/geometric.hpp>
 
+#include "Data/Characters/Character.h"
 #include "Data/Stages/Stage.h"
 #include "Engine/Draw/Batch.h"
+#include "Engine/Draw/SpriteRenderer.h"
 #include "Engine/Play/Sight.h"
 #include "Engine/Scenery/SceneryRenderer.h"
+#include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Engine/Ui/WorldText.h"
+#include "Presentation/Effects/FxElement.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/kit/Field.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/fight/ui/KervoDirector.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Economy/Stamina.h"
 #include "User/UserData.h"
@@ -102,6 +109,12 @@ TEST_F(FightDisplay, BlowsThatFallTogetherAreOneNumberAndHealingIsAnother) {
   RunFor(0.3f);
   for (const float damage : {0.0f, 9.0f}) hero->DrawDamageText(damage, Damage_Hero, false, false);
   EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5", "0", "9")) << "a 0 keeps its dull colour";
+  RunFor(2);
+  const float tick = 0.004f * hero->hpHandler->hp_max();
+  for (const size_t numbers : {0, 0, 1}) {
+    hero->DrawDamageText(tick, Damage_Hero, false, false);
+    EXPECT_EQ(shown().size(), numbers) << "ticks wait until they are worth one";
+  }
 }
 
 TEST_F(FightDisplay, ANumberFindsItsWayAroundHealthBarsAndStaysOnTheScreen) {
@@ -123,17 +136,63 @@ TEST_F(FightDisplay, ANumberFindsItsWayAroundHealthBarsAndStaysOnTheScreen) {
   }
 }
 
-TEST_F(FightDisplay, HeroesOnOneSpotAreDrawnApartAndStandWhereTheyStood) {
+TEST_F(FightDisplay, HeroesOnOneSpotAreDrawnApartAndOnTheirOwnSideOfRedGround) {
   Party("hero_000,hero_001,hero_002,hero_003");
   const Actors party = Fight().actors->GetMainHeroes();
   for (fight_actor_animate* hero : party) Place(hero, 0);
-  RunFor(2);
-  for (size_t i = 0; i < party.size(); ++i) {
-    EXPECT_EQ(party[i]->Position().x, 0);
-    for (size_t j = 0; j < i; ++j) {
-      const Vec2 apart = party[i]->skinObj()->WorldPosition() - party[j]->skinObj()->WorldPosition();
-      EXPECT_GT(std::hypot(apart.x, apart.y), 0.4f) << i << " and " << j;
+  const struct {
+    const char* story;
+    Rect red;
+    float from, to;
+  } cases[] = {
+      {"none", {}, -2, 2}, {"to the right", {0.7f, 0, 3, 9}, -2, 0.2f}, {"under them", {-0.4f, 0, 4, 9}, -0.4f, 2}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.story);
+    if (c.red.width > 0) Fight_WarnSpawnerHelper::ObtainWarnArea(nullptr, c.red, 1.8f, false, true);
+    RunFor(1.5f);
+    for (size_t i = 0; i < party.size(); ++i) {
+      const Vec3 drawn = party[i]->skinObj()->WorldPosition();
+      EXPECT_EQ(party[i]->Position().x, 0);
+      EXPECT_TRUE(drawn.x > c.from && drawn.x < c.to) << drawn.x;
+      for (size_t j = 0; j < i; ++j) {
+        EXPECT_GT(glm::distance(Vec2(drawn), Vec2(party[j]->skinObj()->WorldPosition())), 0.4f) << i << " and " << j;
+      }
     }
+    RunFor(1.5f);
+  }
+}
+
+TEST_F(FightDisplay, WhoeverIsNearlyDownWeepsOnTheBarAndOnTheButton) {
+  Party("hero_000");
+  fight_actor_animate* hero = ActorOf("hero_000");
+  const auto weeps = [&] {
+    RunFrames(1);
+    const Node& onBar = *hero->healthbar->GetNode().Find("weeping");
+    const auto* onButton = At("skillBar/heroes").Find("face")->Get<engine::Image>();
+    const bool doesButton = onButton->GetSprite() == Outfit::Face(*hero->AsHero()->data_hero(), true);
+    EXPECT_EQ(onBar.IsActive(), doesButton);
+    return doesButton;
+  };
+  for (const auto& [share, doesWeep] : {std::pair(0.31f, false), {0.29f, true}, {0.5f, false}}) {
+    hero->hpHandler->hp_now = share * hero->hpHandler->hp_max();
+    EXPECT_EQ(weeps(), doesWeep) << share;
+  }
+}
+
+TEST_F(FightDisplay, ABossesSmileHasRoomAmongThoseWhoWon) {
+  Party("hero_000,hero_001");
+  const Actors party = Fight().actors->GetMainHeroes();
+  Place(party[0], 5);
+  Place(party[1], 6.2f);
+  Fight().OnRefereeJudgedPlayerWin(false);
+  const auto cloud = Fx(Template::Load("prefabs/effect/public/poof_big"), {6, 0, 0});
+  RunFor(1);
+  const float smile = cloud->GetNode().Find("dish")->WorldPosition().x;
+  for (const fight_actor_animate* hero : party) {
+    const float way = smile - hero->Position().x;
+    EXPECT_GT(std::abs(way), 2);
+    EXPECT_GT(way * hero->direction_x(), 0) << "they look at it";
+    EXPECT_FALSE(hero->healthbar->GetNode().IsActive());
   }
 }
 

@@ -24,10 +24,10 @@ const engine::Rig* Outfit::Figure(const data_character_element_hero& hero) {
   return engine::Rig::Load(WornBy(hero)->name);
 }
 
-const engine::Sprite* Outfit::Face(const data_character_element_hero& hero) {
+const engine::Sprite* Outfit::Face(const data_character_element_hero& hero, bool weeps) {
   const auto* worn = WornBy(hero);
-  if (worn == data_skin_element_hero::Get_Default(&hero)) return hero.icon_SD();
-  return engine::Sprite::Load(Concat("heroSD.", worn->name));
+  const std::string& figure = worn == data_skin_element_hero::Get_Default(&hero) ? hero.name : worn->name;
+  return engine::Sprite::Load(Concat("heroSD.", figure, weeps ? ".weeping" : ""));
 }
 
 void Outfit::Present(engine::Skeleton& stand, std::string_view figure) {

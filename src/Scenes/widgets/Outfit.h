@@ -15,7 +15,7 @@ namespace Outfit {
 
 const engine::Rig* Figure(const data_character_element_hero& hero);
 // The small one of fights.
-const engine::Sprite* Face(const data_character_element_hero& hero);
+const engine::Sprite* Face(const data_character_element_hero& hero, bool weeps = false);
 // Puts a figure of that name on its stand. Whoever has just come is glad to.
 void Present(engine::Skeleton& stand, std::string_view figure);
 

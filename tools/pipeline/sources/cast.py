@@ -24,6 +24,7 @@ ICON_SIZE = 96
 FACE_DENSITY, OUTFIT_FACE_DENSITY = 1.5, 0.9
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
 FULL_FIGURE_DENSITY = 1.48  # four fill a page
+WEEPING = {"eyes": "weep", "mouth": "wail"}
 SILHOUETTE = ('<filter id="shadow" filterUnits="userSpaceOnUse" x="-400" y="-400" width="800" height="800">'
               '<feFlood flood-color="#5A3A66"/><feComposite in2="SourceAlpha" operator="in"/></filter>')
 
@@ -181,12 +182,12 @@ class Figure:
                           f'transform="{places[slot["bone"]]}{own}" xlink:href="data:image/svg+xml;base64,{data}"/>')
         return "".join(images)
 
-    def portrait(self):
+    def portrait(self, face=None):
         left, top, side = self.rig["portrait"]
         zoom = ICON_SIZE / side
         return document((0, 0, ICON_SIZE, ICON_SIZE),
                         f'<clipPath id="cell"><rect width="{ICON_SIZE}" height="{ICON_SIZE}" rx="{ICON_SIZE / 5}"/></clipPath>'
-                        f'<g clip-path="url(#cell)"><g transform="scale({zoom:.4f}) translate({-left} {-top})">{self.still(zoom * 3)}</g></g>')
+                        f'<g clip-path="url(#cell)"><g transform="scale({zoom:.4f}) translate({-left} {-top})">{self.still(zoom * 3, face=face)}</g></g>')
 
 
 def figures(build):
@@ -222,10 +223,12 @@ def pictures(build):
                 yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
             elif figure.family == "costumes":
                 yield picture(code.format(figure.name), portrait, OUTFIT_FACE_DENSITY, "hud_outfits")
+                yield picture(code.format(figure.name) + ".weeping", figure.portrait(WEEPING), OUTFIT_FACE_DENSITY, "hud_outfits_weeping")
             else:
                 yield picture(code.format(figure.name), portrait, FACE_DENSITY, "hud")
 
         if figure.family == "heroes":
+            yield picture(f"heroSD.{figure.name}.weeping", figure.portrait(WEEPING), FACE_DENSITY, "hud")
             name, still = f"illust/portrait/{figure.name}", figure.still(2)
             yield picture(name, document(FULL_FIGURE_BOX, still), FULL_FIGURE_DENSITY, "portraits/whole")
             yield picture(name + "_locked", document(FULL_FIGURE_BOX, f'{SILHOUETTE}<g filter="url(#shadow)">{still}</g>'), 1, "portraits/locked")

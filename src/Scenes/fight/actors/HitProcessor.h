@@ -42,6 +42,7 @@ class fight_actor_animate::HitProcessor {
 
   // The numbers that jumped out of its actor last: damage, critical damage, healing.
   std::array<Use<fight_marker_damageText>, 3> latestNumbers;
+  std::array<float, 3> tooSmallToShow{};
   static FreeRoom RoomForNumbers();
 
  protected:

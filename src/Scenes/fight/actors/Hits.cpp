@@ -20,6 +20,7 @@
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/markers/FreeRoom.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
@@ -141,8 +142,16 @@ fight_actor_animate::InfoType fight_actor_animate::GetDamageInfoType() const {
 
 void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool isCritical, bool isHeal) {
   if (!Main::ins()->options->fight_text()) return;
-  Use<fight_marker_damageText>& latest = hitProcessor->latestNumbers[isHeal ? 2 : isCritical ? 1 : 0];
+  const size_t kind = isHeal ? 2 : isCritical ? 1 : 0;
+  damage += std::exchange(hitProcessor->tooSmallToShow[kind], 0);
+  Use<fight_marker_damageText>& latest = hitProcessor->latestNumbers[kind];
   if (latest && latest->Add(damage)) return;
+  // Ticks add up until they are worth a number. A monster's are few, and the player's own.
+  constexpr float kWorthShowing = 0.01f;
+  if (team == Team::Hero && damage > 0 && damage < kWorthShowing * hpHandler->hp_max()) {
+    hitProcessor->tooSmallToShow[kind] = damage;
+    return;
+  }
 
   const fight_manager& fight = *fight_manager::ins;
   const engine::Random::ForLooks looks;
@@ -165,9 +174,15 @@ FreeRoom fight_actor_animate::HitProcessor::RoomForNumbers() {
       room.KeepClear(actor->healthbar->healthbarTargetYRect());
     }
     if (actor->AsHero()) room.KeepClear(FaceOf(*actor));
-    for (const auto& number : actor->hitProcessor->latestNumbers) {
-      if (number) room.KeepClear(number->Extent());
+  }
+  const auto& pools = fight.prefabVarietyPooler->prefabPoolerDictionary();
+  if (const auto numbers = pools.find(fight.DamageTextPrefab); numbers != pools.end()) {
+    for (const Node* number : numbers->second->childs()) {
+      if (number->IsActive()) room.KeepClear(number->Get<fight_marker_damageText>()->Path());
     }
+  }
+  if (fight.input->CurrentMode == fight_manager_input::Mode::Skill) {
+    room.KeepClear(fight.input->ui_activeskills->AimArea());
   }
   const auto& orders = fight.input->heroActionInfoHolder;  // the test stage takes none
   if (const fight_actor_animate* target = orders ? orders->tappedTarget() : nullptr) {

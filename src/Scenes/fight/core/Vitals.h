@@ -57,6 +57,8 @@ class HPHandler {
   float hp_max() const;
   float shield_total_amount() const;
   float shielded_hp_now() const { return hp_now + shield_total_amount(); }
+  // So little is left that the next heavy blow may be the last.
+  bool IsNearlyDown() const { return hp_now > 0 && hp_now < 0.3f * hp_max(); }
   bool shild_exists() const { return !shield_infos.empty(); }
 
   // The shields that end soonest take it first.

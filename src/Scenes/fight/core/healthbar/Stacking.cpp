@@ -1,12 +1,17 @@
+#include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 namespace {
+
+constexpr float kSignHeight = 0.9f;  // "brace", "spread out"
 
 struct StackedBar {
   fight_healthbar* bar;
@@ -15,6 +20,13 @@ struct StackedBar {
   bool isTarget;
 };
 using StackedBars = engine::InlineList<StackedBar, 64>;
+
+// By the body, which doesn't breathe.
+Rect FaceOf(const fight_actor_animate& hero) {
+  const Rect body = hero.colliderholder->moveCollision()->Bounds();
+  const Vec2 aside = CrowdStagger::PlaceOf(hero);
+  return {body.x + aside.x, body.y + aside.y + 0.4f * body.height, body.width, 0.6f * body.height};
+}
 
 // The heaviest first, and each at its resting height. The target's comes last and reaches up to its sign, so that this
 // stands on no other bar.
@@ -29,6 +41,7 @@ StackedBars RestingBarsOf(const Actors& animates) {
     bar->SetTargetY(bar->initialY);
     Rect rect = bar->healthbarTargetYRect();
     if (actor == target) rect.height += input->TappedMonsterIconYOffset;
+    if (bar->IsCarrying()) rect.height += kSignHeight;
     bars.push_back({bar, bars.size(), rect, actor == target});
   }
   std::sort(bars.begin(), bars.end(), [](const StackedBar& a, const StackedBar& b) {
@@ -41,17 +54,27 @@ StackedBars RestingBarsOf(const Actors& animates) {
 
 }  // namespace
 
-// Each climbs until it covers no heavier one. Those are kept from the lowest up, so one walk over them is enough.
+// Each climbs until it covers no heavier one, and a monster's no cook's face. Those are kept from the lowest up, so one
+// walk over them is enough.
 void fight_manager_util_healthbarupdater::SlowHealthbarSortAlgorithm::Sort(const Actors& animates) {
   engine::InlineList<Rect, 64> taken;
+  const auto take = [&taken](const Rect& rect) {
+    taken.push_back(rect);
+    Rect* const last = taken.end() - 1;
+    std::rotate(std::ranges::upper_bound(taken.begin(), last, rect.y, {}, &Rect::y), last, taken.end());
+  };
+  bool areFacesTaken = false;
   for (auto [bar, place, rect, isTarget] : RestingBarsOf(animates)) {
+    if (!bar->actor->AsHero() && !std::exchange(areFacesTaken, true)) {
+      for (fight_actor_animate* actor : animates) {
+        if (actor->AsHero()) take(FaceOf(*actor));
+      }
+    }
     for (const Rect& other : taken) {
       if (rect.Overlaps(other)) rect.y = other.YMax();
     }
     bar->SetTargetY(rect.y);
-    taken.push_back(rect);
-    Rect* const last = taken.end() - 1;
-    std::rotate(std::ranges::upper_bound(taken.begin(), last, rect.y, {}, &Rect::y), last, taken.end());
+    take(rect);
   }
 }
 
@@ -74,5 +97,6 @@ void fight_manager_util_healthbarupdater::TestHealthbarSortAlgorithm::Sort(const
 }
 
 void fight_manager_util_healthbarupdater::ManualUpdate() {
+  seen = fight_manager::ins->stage->GetWorldCameraRect();
   healthbarSortAlgorithm->Sort(fight_manager::ins->actors->GetAllAnimatesAlive());
 }

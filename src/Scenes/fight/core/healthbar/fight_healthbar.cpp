@@ -2,19 +2,19 @@
 
 #include "Data/Skills/SkillRecords.h"
 #include "Engine/Describe/Describe.h"
-#include "Engine/Draw/Camera.h"
 #include "Engine/Draw/SpriteRenderer.h"
 #include "Presentation/Display/SortingLayerComponent.h"
+#include "Presentation/Effects/FxElement.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
-#include "Scenes/fight/core/fight_stage.h"
 
 namespace {
 
 constexpr Color activeskillGlowColor{0, 1, 1, 1}, warnGlowColor{1, 0, 0, 1}, EMPTY{1, 1, 1, 0};
 constexpr float alphaMin = 0.2f, alphaMax = 0.4f, MAX_WHITE = 0.8f;
 constexpr int kHeroWeight = 10000;
+constexpr float kFaceReach = 0.2f;  // beyond the bar, in metres
 
 float PingPong(float t, float length) { return length - std::abs(std::fmod(t, 2 * length) - length); }
 
@@ -100,6 +100,8 @@ void fight_healthbar::OnHit() {
   if (glowBar) glow.Fight_OnHit();
 }
 
+bool fight_healthbar::IsCarrying() const { return carried && carried->isPlaying(); }
+
 void fight_healthbar::SetTargetY(float y) {
   if (y >= initialY) _targetY = y;
 }
@@ -158,16 +160,14 @@ void fight_healthbar::KeepSize() {
   if (scale != GetNode().LocalScale()) GetNode().SetLocalScale(scale);
 }
 
-// A hero at the screen's edge keeps the whole bar, face and all.
+// Whoever stands at the screen's edge keeps the whole bar, a cook with the face.
 void fight_healthbar::MoveToTargetY() {
   const Vec3 at = GetNode().WorldPosition();
-  float x = at.x;
-  if (actor->team == fight_actor::Team::Hero) {
-    const fight_manager& fight = *fight_manager::ins;
-    const Rect screen = fight.stage->fight_camera->PixelRect();
-    const float half = healthbarCollisionBox->Rectangle().width / 2 + 0.2f;
-    x = std::clamp(GetNode().Parent()->WorldPosition().x, fight.ScreenToFightWorldPos(screen.Min(), false).x + half,
-                   fight.ScreenToFightWorldPos(screen.Max(), false).x - half);
+  float x = GetNode().Parent()->WorldPosition().x;
+  const auto& updater = fight_manager::ins->healthbarUpdater;
+  if (updater && std::abs(x - updater->seen.Center().x) < updater->seen.width / 2) {
+    const float half = std::min(healthbarCollisionBox->Rectangle().width / 2 + kFaceReach, updater->seen.width / 2);
+    x = std::clamp(x, updater->seen.x + half, updater->seen.XMax() - half);
   }
   if (at.x == x && at.y == _targetY) return;
   GetNode().SetWorldPosition(

@@ -4,6 +4,7 @@
 
 #include "Scenes/fight/core/FightTypes.h"
 
+class FxElement;
 class RectCollisionInfo;
 class fight_healthbar;
 namespace engine {
@@ -46,6 +47,9 @@ class fight_healthbar : public Component {
   void OnActiveSkillTargeted(bool isTarget);
   void OnWarnTargeted(bool isTarget);
   void OnHit();
+  // Hangs a sign above it. Other bars leave that room for as long as it shows.
+  void Carry(const Use<FxElement>& sign) { carried = sign; }
+  bool IsCarrying() const;
 
   // The height in the world that it moves to; one below `initialY` is ignored.
   float targetY() const { return _targetY; }
@@ -83,6 +87,7 @@ class fight_healthbar : public Component {
   void MoveToTargetY();
 
   float _targetY = 0;
+  Use<FxElement> carried;
 };
 
 // Lifts bars that would cover each other, once a frame. The heroes' keep their height.
@@ -101,5 +106,6 @@ class fight_manager_util_healthbarupdater {
 
   void ManualUpdate();
 
+  Rect seen{};  // of the field, in this frame
   std::unique_ptr<HealthbarSortAlgorithm> healthbarSortAlgorithm = std::make_unique<SlowHealthbarSortAlgorithm>();
 };

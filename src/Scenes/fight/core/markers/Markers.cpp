@@ -94,6 +94,10 @@ void fight_marker_moveTarget_prefab::SetPosition(float x) {
   GetNode().SetWorldPosition({x, fight.ground_y(), fight.play_area_z()});
 }
 
+void fight_marker_moveTarget_prefab::ShowPin(bool isShown) {
+  for (engine::SpriteRenderer* part : {sprite_icon.Get(), sprite_dash.Get()}) part->GetNode().SetActive(isShown);
+}
+
 void fight_marker_moveTarget_prefab::LateFrame() {
   animTime += FightContext::Step();
   sprite_icon->GetNode().SetLocalPosition({0, 4 - fight_marker::Dip(animTime), 0});

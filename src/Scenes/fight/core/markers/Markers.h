@@ -99,6 +99,8 @@ class fight_marker_moveTarget_prefab : public Component {
 
   void SetIcon(const engine::Sprite* picture);
   void SetPosition(float x);
+  // Without it only the spot on the ground is left.
+  void ShowPin(bool isShown);
 
   void LateFrame() override;
 

@@ -52,6 +52,7 @@ void fight_marker_moveTargetHandler::OnTapped(Vec2 tappedPos) {
   SetActiveDragConfirmedMarkers(false);
   SetActiveDragPreviewMarkers(false);
   SetActiveTappedMoveTarget(true);
+  tappedTarget->ShowPin(true);
   tappedTarget->SetPosition(tappedPos.x);
 }
 
@@ -86,7 +87,9 @@ void fight_marker_moveTargetHandler::HideAll() {
   HideTapped();
 }
 
+// The first who arrives stands where the tapped place's pin would lie on faces and health bars.
 void fight_marker_moveTargetHandler::HideCharacter(const fight_actor* hero) {
+  tappedTarget->ShowPin(false);
   for (const MarkerDict* map : {&dragConfirmedDict, &dragPreviewDict}) {
     if (auto* marker = MarkerOf(*map, hero)) marker->GetNode().SetActive(false);
   }

@@ -15,22 +15,28 @@ const Template* SignOf(std::string_view question) {
 
 }  // namespace
 
+Use<FxElement> HangOnBar(const Template* sign, const fight_actor_animate& whose) {
+  if (!whose.healthbar) return {};
+  Node& bar = whose.healthbar->GetNode();
+  const auto effect = Fx(sign, bar.WorldPosition(), {.follow = &bar});
+  whose.healthbar->Carry(effect);
+  return effect;
+}
+
 void Asks::Show(std::string_view question, const fight_actor* over, SlotType slot, Vec3 aside) {
   Node* place = over ? over->GetSlot(slot) : nullptr;
   if (place) signs.emplace_back(Fx(SignOf(question), place->WorldPosition() + aside, {.follow = place}));
 }
 
-// On the bars, which climb in a crowd.
 void Asks::Brace() {
-  for (const auto* hero : MainHeroesAlive()) {
-    if (!hero->healthbar) continue;
-    Node& bar = hero->healthbar->GetNode();
-    signs.emplace_back(Fx(SignOf("brace"), bar.WorldPosition(), {.follow = &bar}));
-  }
+  for (const auto* hero : MainHeroesAlive()) signs.emplace_back(HangOnBar(SignOf("brace"), *hero));
 }
 
 void Asks::Spread() {
-  for (const auto* hero : MainHeroesAlive()) Show("spread", hero, SlotType::Slot_Feet);
+  for (const auto* hero : MainHeroesAlive()) {
+    Show("spread", hero, SlotType::Slot_Feet);
+    signs.emplace_back(HangOnBar(SignOf("spread_apart"), *hero));
+  }
 }
 
 void Asks::Break(const fight_actor* what, Vec3 aside) { Show("break", what, SlotType::Slot_Feet, aside); }

@@ -7,6 +7,9 @@
 
 enum class SlotType;
 
+// A sign above somebody's health bar, which climbs in a crowd.
+Use<FxElement> HangOnBar(const Template* sign, const fight_actor_animate& whose);
+
 // What a blow asks for where leaving red ground (Warn) is no answer. Each question has one sign through the whole game;
 // it shows for as long as this is among a routine's locals.
 class Asks {

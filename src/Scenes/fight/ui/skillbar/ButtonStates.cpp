@@ -1,10 +1,14 @@
 #include "Scenes/fight/ui/skillbar/ButtonStates.h"
 
+#include "Data/Characters/Character.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/core/healthbar/Alarm.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
+#include "Scenes/widgets/Outfit.h"
 
 void fight_ui_draggablebutton_state::Describe(Class<fight_ui_draggablebutton_state>& c) { c.Base<Component>(); }
 REGISTER_CLASS(fight_ui_draggablebutton_state);
@@ -41,6 +45,36 @@ class fight_ui_draggablebutton_state_cooltime : public fight_ui_draggablebutton_
   int shownSeconds = -1;
 };
 REGISTER_CLASS(fight_ui_draggablebutton_state_cooltime);
+
+// The face on a hero's button weeps, and its rim beats, while they are nearly down.
+class fight_ui_draggablebutton_face : public Component {
+ public:
+  FIELDS(Component, face, rim);
+
+  void Created() override { button = GetNode().GetAbove<fight_ui_draggablebutton>(); }
+  void Enabled() override { weeps = false; }
+  void Frame() override {
+    const auto* hero = button && button->caster ? button->caster->self()->AsHero() : nullptr;
+    const bool isNearlyDown = hero && hero->hpHandler && !hero->isDead && hero->hpHandler->IsNearlyDown();
+    if (isNearlyDown != weeps) {
+      weeps = isNearlyDown;
+      if (hero) face->SetSprite(Outfit::Face(*hero->data_hero(), weeps));
+      if (!weeps) Beat(engine::kWhite, 1);
+    }
+    if (weeps) Beat(Alarm::ColorAt(Alarm::Beat()), 1 + Alarm::kSwell * Alarm::Beat());
+  }
+
+ private:
+  void Beat(const Color& color, float size) {
+    rim->SetColor(color);
+    GetNode().SetLocalScale(Vec3(size));
+  }
+
+  Ref<engine::Image> face, rim;
+  Ref<fight_ui_draggablebutton> button;
+  bool weeps = false;
+};
+REGISTER_CLASS(fight_ui_draggablebutton_face);
 
 // Lets the ring of a ready skill pulse between two colours.
 class fight_ui_draggablebutton_outline_pingpong : public Component {

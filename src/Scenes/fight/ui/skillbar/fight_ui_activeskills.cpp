@@ -2,7 +2,9 @@
 
 #include "Data/Skills/SkillTable.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Camera.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/Companions.h"
@@ -10,6 +12,7 @@
 #include "Scenes/fight/core/CompanionManagers.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_draggablebutton.h"
 #include "Scenes/widgets/Outfit.h"
@@ -162,6 +165,37 @@ void fight_ui_activeskills::ShowAim(const IActiveSkillCaster& caster) {
                                                                        : "fight.aim.monster";
   aimHint->SetText(AppServices::Text("label", hint));
   aimHint->GetNode().Parent()->SetActive(true);
+  FindRoomForAim();
+}
+
+// On the side on which it lies on no health bar. What numbers still hang there go.
+void fight_ui_activeskills::FindRoomForAim() {
+  engine::RectTransform::LayOutNow();
+  const fight_manager& fight = *fight_manager::ins;
+  Node& prompt = *aimHint->GetNode().Parent();
+  const auto& place = *engine::RectTransform::On(prompt);
+  const auto stand = [&](bool onRight) {
+    const float offCentre = place.AreaInParent().Center().x - place.Parent()->LocalRect().Center().x;
+    if ((offCentre > 0) != onRight) prompt.SetLocalPosition(prompt.LocalPosition() - Vec3(2 * offCentre, 0, 0));
+    const Rect area = AimArea();
+    return std::ranges::none_of(fight.actors->GetAllAnimatesAlive(), [&](const fight_actor_animate* actor) {
+      const fight_healthbar* bar = actor->healthbar;
+      return bar && bar->GetNode().IsActive() && bar->healthbarTargetYRect().Overlaps(area);
+    });
+  };
+  if (!stand(false) && !stand(true)) stand(false);
+  for (const fight_marker_damageText* number : fight.GetNode().GetAllBelow<fight_marker_damageText>()) {
+    if (number->Path().Overlaps(AimArea())) number->GetNode().SetActive(false);
+  }
+}
+
+Rect fight_ui_activeskills::AimArea() const {
+  const auto corners = engine::RectTransform::On(*aimHint->GetNode().Parent())->WorldCorners();
+  const auto onField = [](const Vec3& corner) {
+    const fight_manager& fight = *fight_manager::ins;
+    return Vec2(fight.ScreenToFightWorldPos(fight.UICam->WorldToScreen(corner), false));
+  };
+  return Rect::FromCorners(onField(corners[0]), onField(corners[2]));
 }
 
 void fight_ui_activeskills::HideAim() { aimHint->GetNode().Parent()->SetActive(false); }

@@ -39,6 +39,8 @@ class fight_ui_activeskills : public Component {
   void ActivateCreamSkillSwitchButton();
   // Says whose skill is being aimed, which, and at what.
   void ShowAim(const IActiveSkillCaster& caster);
+  // What that covers of the field.
+  Rect AimArea() const;
   // Until the next aim: a lesson says where this one should go.
   void HideAim();
   void OnClick_ChooseCream();
@@ -59,6 +61,7 @@ class fight_ui_activeskills : public Component {
   void MakeHeroButtons();
   void MakeSpiritButton();
   void MakeCreamButtons();
+  void FindRoomForAim();
 
   Ref<fight_ui_activeskills_buttonFit> buttonFit;
   Ref<Node> aimBadge;  // with the face, for a hero's skill
