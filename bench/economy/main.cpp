@@ -33,6 +33,13 @@ using Plays = SimulatedPlayer::Plays;
 
 // Nothing is shown for an advert, so thirty of them take half a minute: this is what most players will do.
 const Habit kWithAdverts{"relaxed, with adverts", {{8, 6}, {13, 6}, {21, 8}}, 30, 1.0f, false};
+// The Pot should be a choice: other things sooner, the last boss later.
+const Habit kForThePot = [] {
+  Habit habit = kWithAdverts;
+  habit.name += ", a tenth of the stamina for the Pot";
+  habit.forThePot = 0.1f;
+  return habit;
+}();
 const Habit kRelaxed{"relaxed", {{8, 6}, {13, 6}, {21, 8}}, 3, 1.0f, false};
 const Habit kKeen{"keen", {{7, 12}, {10, 12}, {13, 12}, {16, 10}, {19, 15}, {22, 12}}, 30, 0.9f, true};
 const Habit kNeverPays{"never pays", {{8, 8}, {13, 8}, {18, 8}, {22, 10}}, 0, 1.0f, true};
@@ -191,7 +198,7 @@ void PrintWalls(const SimulatedPlayer& player) {
 }
 
 void PrintMilestones(const Habit& habit, Plays plays, int days) {
-  std::printf("\n== %s, %s\n day  next fight       level  strength    gold/h  draws  skins  sold out\n",
+  std::printf("\n== %s, %s\n day  next fight       level  strength    gold/h  draws  skins  sold out  cooked for\n",
               habit.name.c_str(), plays == Plays::MainRoad ? "main road" : "everything");
   SimulatedPlayer player(habit, plays, kPlaysBegin, 1);
   std::vector<Milestone> ahead(std::begin(kMilestones), std::end(kMilestones));
@@ -210,7 +217,7 @@ void PrintMilestones(const Habit& habit, Plays plays, int days) {
     UserData& user = player.user();
     SoundSave(user);
     const double goldAnHour = std::exchange(player.goldFromSales, 0) / 24 / (day - std::exchange(lastMark, day));
-    std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%  %6d %%  %5.1f h\n", day, NextFight(player).c_str(),
+    std::printf("%4d  %-16s %5d  %8s  %8s  %5d  %3d %%  %6d %%  %8.1f h\n", day, NextFight(player).c_str(),
                 user.goldLv->Get_element("damage")->lv,
                 UserData::CombatPower::Get_CombatPower_ToString(player.Strength()).c_str(),
                 BigNumToString::ToString_BigNum(goldAnHour).c_str(),
@@ -343,6 +350,7 @@ int main(int count, char** arguments) try {
   for (const Plays plays : {Plays::MainRoad, Plays::Everything}) {
     for (const Habit& habit : {kWithAdverts, kRelaxed, kKeen, kNeverPays}) PrintMilestones(habit, plays, days);
   }
+  PrintMilestones(kForThePot, Plays::Everything, days);
   return 0;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "simulated_player: %s\n", error.what());
