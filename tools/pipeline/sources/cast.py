@@ -182,8 +182,8 @@ class Figure:
                           f'transform="{places[slot["bone"]]}{own}" xlink:href="data:image/svg+xml;base64,{data}"/>')
         return "".join(images)
 
-    def portrait(self, face=None):
-        left, top, side = self.rig["portrait"]
+    def portrait(self, face=None, window=None):
+        left, top, side = window or self.rig["portrait"]
         zoom = ICON_SIZE / side
         return document((0, 0, ICON_SIZE, ICON_SIZE),
                         f'<clipPath id="cell"><rect width="{ICON_SIZE}" height="{ICON_SIZE}" rx="{ICON_SIZE / 5}"/></clipPath>'
@@ -222,8 +222,10 @@ def pictures(build):
             if not code.startswith("heroSD"):
                 yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
             elif figure.family == "costumes":
-                yield picture(code.format(figure.name), portrait, OUTFIT_FACE_DENSITY, "hud_outfits")
-                yield picture(code.format(figure.name) + ".weeping", figure.portrait(WEEPING), OUTFIT_FACE_DENSITY, "hud_outfits_weeping")
+                # As near as the hero's own face: it is seen at the size of a thumbnail.
+                near = build.json("assets/cast/figures/heroes.json")[figure.name.split(".")[1]]["portrait"]
+                for suffix, mood, page in (("", None, "hud_outfits"), (".weeping", WEEPING, "hud_outfits_weeping")):
+                    yield picture(code.format(figure.name) + suffix, figure.portrait(mood, near), OUTFIT_FACE_DENSITY, page)
             else:
                 yield picture(code.format(figure.name), portrait, FACE_DENSITY, "hud")
 
