@@ -52,6 +52,7 @@ class EveryScreen : public Outgame, public testing::WithParamInterface<Device> {
     // Everything can be paid for, and something is for sale.
     for (auto* held : user->currency->All()) held->number = std::max(held->number, 3000);
     user->alchemy->potAmount = 0;
+    user->alchemy->Get_UserCurrency()->number = 3'000'000;
     user->food->All().front()->number = 400'000;
     Enter();
     player.Do("wait 0.3");
