@@ -189,28 +189,41 @@ float Reach(const Node& node, Vec2 middle, Vec2 step) {
   return (static_cast<float>(steps) + 0.5f) * std::abs(step.x + step.y);
 }
 
-// The last scrim: whatever comes before it is out of play.
-const Node* LastScrim() {
+// What darkens all behind a window, and a lesson's frame round the thing that it is about, reach an edge of the screen.
+struct Scrim {
+  Rect area;
+  uint32_t order;
+};
+
+std::vector<Scrim> FindScrims() {
   const Vec2 screen(Window::Size().width, Window::Size().height);
-  const Node* last = nullptr;
-  for (const ColorArea* area : World::Root().GetAllBelow<ColorArea>()) {
-    const std::optional<Rect> covers = area->GetRectTransform().ScreenRect();
-    const bool isScrim = area->IsEnabled() && area->GetColor().a * FadeOf(area->GetNode()) > 0.3f && covers &&
-                         covers->width >= screen.x - 1 && covers->height >= screen.y - 1;
-    if (isScrim && (!last || area->GetNode().TreeOrder() > last->TreeOrder())) last = &area->GetNode();
+  std::vector<Scrim> all;
+  for (const ColorArea* part : World::Root().GetAllBelow<ColorArea>()) {
+    const Node& node = part->GetNode();
+    const std::optional<Rect> area = part->GetRectTransform().ScreenRect();
+    if (!area || !part->IsEnabled() || part->GetColor().a * FadeOf(node) < 0.3f) continue;
+    const bool isAtEdge = area->x < 1 || area->y < 1 || area->XMax() > screen.x - 1 || area->YMax() > screen.y - 1;
+    if (isAtEdge) all.push_back({*area, node.TreeOrder()});
   }
-  return last;
+  return all;
+}
+
+bool IsBehind(const std::vector<Scrim>& scrims, const Node& node) {
+  const Canvas* canvas = Canvas::Around(node);
+  const bool isInWorld = !canvas || canvas->space == Canvas::Space::World;
+  const Vec2 middle = sight::ScreenCenterOf(node);
+  return std::ranges::any_of(scrims, [&](const Scrim& scrim) {
+    return (isInWorld || scrim.order > node.TreeOrder()) && scrim.area.Contains(middle);
+  });
 }
 
 std::vector<Words> ReadWords() {
   std::vector<Words> all;
-  const Node* scrim = LastScrim();
+  const std::vector<Scrim> scrims = FindScrims();
   for (Text* text : World::Root().GetAllBelow<Text>()) {
     Node& node = text->GetNode();
     if (!text->IsEnabled() || text->GetText().empty() || !IsMeant(node)) continue;
-    const Canvas* canvas = Canvas::Around(node);
-    const bool isInWorld = !canvas || canvas->space == Canvas::Space::World;
-    if (scrim && (isInWorld || node.TreeOrder() < scrim->TreeOrder())) continue;
+    if (IsBehind(scrims, node)) continue;
     const std::optional<Rect> seen = text->GetRectTransform().ScreenRect();
     const float height = text->GetRectTransform().LocalRect().height;
     if (!seen || height <= 0) continue;
