@@ -27,7 +27,7 @@ void fishing_ui_rankFrame::Show(const data_fish_element& fish) {
 }
 
 DESCRIBE(fishing_ui_fishInfo, Component, animator, text_name, text_reward, img_icon, img_stamina, img_reward, frame,
-         obj_new);
+         obj_new, obj_page, obj_pageDone, img_page, text_page);
 
 void fishing_ui_fishInfo::Play(const data_fish_element& fish) {
   // What was caught during sleep would be announced on waking.
@@ -35,11 +35,22 @@ void fishing_ui_fishInfo::Play(const data_fish_element& fish) {
   text_name->SetText(fish.ToString_Name());
   img_icon->SetSprite(fish.icon());
   frame->Show(fish);
-  obj_new->SetActive(User::userData->fishDictionary->Get_element(&fish)->Get_currentTotalNum() == 1);
+  const user_element::FishPage& page = *User::userData->fishDictionary->Get_element(&fish);
+  obj_new->SetActive(page.Get_currentTotalNum() == 1);
+  DrawPage(page);
   img_reward->GetNode().SetActive(false);
   img_stamina->GetNode().SetActive(true);
   text_reward->SetText(Concat(fish.rankInfo().rewardValue, "%"));
   animator->SetTrigger("play");
+}
+
+void fishing_ui_fishInfo::DrawPage(const user_element::FishPage& page) {
+  const int made = page.Get_currentProgress(), needed = page.Get_currentNeedProgress();
+  obj_page->SetActive(needed > 0);
+  if (needed <= 0) return;
+  img_page->SetFillAmount(static_cast<float>(made) / static_cast<float>(needed));
+  text_page->SetText(Concat(std::min(made, needed), "/", needed));
+  obj_pageDone->SetActive(made >= needed);
 }
 
 void fishing_ui_fishInfo::ManualUpdate(float deltaTime) {

@@ -20,6 +20,9 @@ class fishing_ui_window;
 namespace engine {
 class Animator;
 }
+namespace user_element {
+class FishPage;
+}
 
 // A cell's frame in the colour of a fish's rank.
 class fishing_ui_rankFrame : public engine::Image {
@@ -44,6 +47,13 @@ class fishing_ui_fishInfo : public Component {
   Ref<engine::Image> img_icon, img_stamina, img_reward;
   Ref<fishing_ui_rankFrame> frame;
   Ref<Node> obj_new;
+  // How far its page is from the next present, so that a tenth sardine counts, too.
+  Ref<Node> obj_page, obj_pageDone;
+  Ref<engine::Image> img_page;
+  Ref<engine::Text> text_page;
+
+ private:
+  void DrawPage(const user_element::FishPage& page);
 };
 
 class fishing_ui_fader : public Component {
