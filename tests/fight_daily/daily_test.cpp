@@ -1,5 +1,6 @@
 #include "Data/Economy/Global.h"
 #include "Data/data.h"
+#include "Engine/Draw/Camera.h"
 #include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
 #include "Scenes/fight/actors/daily/Stockpot.h"
@@ -116,9 +117,12 @@ TEST_F(EverydayFights, TheDrillWakesDigsAndFailsWithItsFloor) {
   EXPECT_TRUE(drill->control->Is(status::Idle_Fight));
   EXPECT_NEAR(Fill("panel/top/track/rails"), 0.5f, 0.01f);
 
+  const engine::Camera& camera = *Fight().stage->fight_camera;
+  const float before = camera.fieldOfView;
   Kill(drill);
   RunFor(2);
   EXPECT_THAT(verdicts, testing::ElementsAre(false));
+  EXPECT_LT(camera.fieldOfView, 0.7f * before) << "nobody sees it fall";
   EXPECT_EQ(drill->control->CurrentStatus.name, "Result_Fail");
   EXPECT_LT(Fill("panel/top/bar/fill"), 0.01f);
 }

@@ -5,6 +5,13 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_stage.h"
+
+namespace {
+
+constexpr float kSeenHeight = 1.5f;  // the middle of a drill
+
+}  // namespace
 
 DESCRIBE(DefendedObject, fight_actor_animate_character_object);
 
@@ -12,6 +19,11 @@ void DefendedObject::Initialize(const Value& value) {
   fight_actor_animate_character_object::Initialize(value);
   fight_manager::ins->onFightBegin.Remove(this, &DefendedObject::OnFightBegin);
   fight_manager::ins->onFightBegin.Add(this, &DefendedObject::OnFightBegin);
+}
+
+void DefendedObject::OnActorDying(fight_actor* death_instigator) {
+  fight_actor_animate_character_object::OnActorDying(death_instigator);
+  fight_manager::ins->stage->stage_camera->GoTo(Position() + Vec3(0, kSeenHeight, 0));
 }
 
 void DefendedObject::OnFightBegin() { control->PlayStatus(status::Awake); }

@@ -12,6 +12,8 @@ class DefendedObject : public fight_actor_animate_character_object {
   void OnStunned() override {}
   void OnRaged() override {}
   void OnTaunted(fight_actor_animate* taunter) override {}
+  // With it the fight is lost, whoever still stands: that must be seen.
+  void OnActorDying(fight_actor* death_instigator) override;
 
  protected:
   virtual void OnFightBegin();

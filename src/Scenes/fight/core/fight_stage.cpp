@@ -9,6 +9,12 @@
 #include "Engine/Physics/Physics.h"
 #include "Scenes/fight/core/fight_manager.h"
 
+namespace {
+
+constexpr float kCloseUp = 0.6f;  // of the picture's width that is left
+
+}  // namespace
+
 DESCRIBE(fight_stage_camera, Component, designedAspect);
 
 void fight_stage_camera::Initialize(fight_stage* owner) {
@@ -20,17 +26,38 @@ void fight_stage_camera::Initialize(fight_stage* owner) {
 
 void fight_stage_camera::ManualUpdate(float deltaTime) {
   constexpr float kDecay = 5, kStill = 0.01f;
+  if (turn) ComeCloser(deltaTime);
   if (current_force == 0) return;
 
   Node& camera = stage->fight_camera->GetNode();
   current_force = engine::Lerp(current_force, 0.0f, deltaTime * kDecay);
   if (current_force <= kStill) {
     current_force = 0;
-    return camera.SetLocalRotation(initial_quaternion);
+    return camera.SetLocalRotation(Aim());
   }
   const engine::Random::ForLooks looks;
   const Vec3 tilt = engine::Random::InsideUnitSphere() * (current_force * ShakeAmountBase);
-  camera.SetLocalRotation(initial_quaternion * engine::FromEuler({tilt.x, tilt.y, 0}));
+  camera.SetLocalRotation(Aim() * engine::FromEuler({tilt.x, tilt.y, 0}));
+}
+
+void fight_stage_camera::GoTo(Vec3 place) {
+  const engine::Camera& camera = *stage->fight_camera;
+  const float halfHeight = std::tan(camera.fieldOfView / 2 * engine::kDegToRad);
+  const Vec2 edge = halfHeight * Vec2(camera.Aspect(), 1), room = (1 - kCloseUp) * edge;
+  const Vec2 way = glm::clamp((Vec2(camera.WorldToView(place)) * 2.0f - 1.0f) * edge, -room, room);
+  turn = engine::kRadToDeg * Vec2(-std::atan(way.y), std::atan(way.x));
+}
+
+void fight_stage_camera::ComeCloser(float deltaTime) {
+  constexpr float kEasing = 4;
+  closeness = engine::Lerp(closeness, 1.0f, engine::Clamp01(deltaTime * kEasing));
+  framedAspect = 0;
+  KeepWidth();
+  stage->fight_camera->GetNode().SetLocalRotation(Aim());
+}
+
+engine::Quat fight_stage_camera::Aim() const {
+  return turn ? initial_quaternion * engine::FromEuler({*turn * closeness, 0}) : initial_quaternion;
 }
 
 // The window may be resized at any time, also in a pause.
@@ -43,8 +70,8 @@ void fight_stage_camera::KeepWidth() {
   const float aspect = camera.Aspect();
   if (aspect == framedAspect || aspect <= 0) return;
   framedAspect = aspect;
-  const float halfHeight =
-      std::tan(designedFieldOfView / 2 * engine::kDegToRad) * std::max(designedAspect / aspect, 1.f);
+  const float halfHeight = std::tan(designedFieldOfView / 2 * engine::kDegToRad) *
+                           std::max(designedAspect / aspect, 1.f) * engine::Lerp(1.0f, kCloseUp, closeness);
   camera.fieldOfView = 2 * std::atan(halfHeight) * engine::kRadToDeg;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "Utilities/Vocabulary.h"
 
 namespace engine {
@@ -20,12 +22,16 @@ class fight_stage_camera : public Component {
   void Initialize(fight_stage* owner);
   // Shakes add up: 0.15 for a thud, 1 for a slam, 3 for a quake.
   void ShakeCamera(float force) { current_force += force; }
+  // Comes closer to a place, as a fight ends there. What it shows was in sight before, so no scenery ends in it.
+  void GoTo(Vec3 place);
   void ManualUpdate(float deltaTime);
 
   void Frame() override;
 
  private:
   void KeepWidth();
+  void ComeCloser(float deltaTime);
+  engine::Quat Aim() const;
 
   float designedAspect = 16.0f / 9;
 
@@ -33,6 +39,8 @@ class fight_stage_camera : public Component {
   engine::Quat initial_quaternion{};
   float current_force = 0;
   float designedFieldOfView = 0, framedAspect = 0;
+  std::optional<Vec2> turn;  // to that place, in degrees
+  float closeness = 0;
 };
 
 // The place of a floor, on the root of its template: play area, camera, gravity and scenery. Floors with rules of

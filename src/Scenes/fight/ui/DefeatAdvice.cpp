@@ -58,13 +58,12 @@ const data_character_element_hero* FindExpert(const FightData& fight, const Hero
   return found == heroes.end() ? nullptr : *found;
 }
 
-// However strong the party still is.
+}  // namespace
+
 bool HasLostWhatItGuarded(const FightData& lost) {
   return fight_manager::ins && lost.floorStyle && !lost.floorStyle->defence_object_code.empty() &&
          gauge::DefenceHealthLeft() <= 0;
 }
-
-}  // namespace
 
 std::string DefeatAdvice(const FightData& lost) {
   if (HasLostWhatItGuarded(lost))
