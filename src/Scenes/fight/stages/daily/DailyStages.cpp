@@ -155,6 +155,21 @@ class fight_stage_ui_daily : public fight_stage_panel {
 };
 REGISTER_CLASS(fight_stage_ui_daily);
 
+// What the gauge shows is paid at the fight's end only: whoever is about to leave learns that before.
+class fight_ui_leavingNote : public Component {
+ public:
+  FIELDS(Component, note);
+
+  void Started() override {
+    const auto& kind = fight_manager::ins->fightData->subOptions;
+    note->SetActive(kind && !kind->isWonOrLost());
+  }
+
+ private:
+  Ref<Node> note;
+};
+REGISTER_CLASS(fight_ui_leavingNote);
+
 class fight_stage_dailyBossS1 : public fight_stage_timed {
  public:
   FIELDS(fight_stage_timed);
