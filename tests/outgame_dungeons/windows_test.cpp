@@ -77,8 +77,9 @@ TEST_F(Dungeons, TheGuestComesBackOneLevelStronger) {
 
   user.task->Add_Progress(UserData::Task::Type::dailyBossS1, "lv", data_dailyBossS1::Get_maxStageLevel());
   user.dailyBossS1->OnChanged.Invoke();
-  player.Do("until \"Highest level\" 1\nuntil go/Disabled 1");
-  EXPECT_FALSE(user.dailyBossS1->Get_TryRewardEnabled(user.Get_current_dateIndex() + 1)) << "a mark for nothing";
+  player.Do(
+      "until thanks/Disabled 1\nabsent window/dailyBossS1/go\nclock +1d\nwait 0.4\ntap thanks\nuntil thanks/Disabled");
+  EXPECT_FALSE(user.dailyBossS1->Get_TryRewardEnabled(user.Get_current_dateIndex()));
 }
 
 TEST_F(Dungeons, TheMineTakesFuelThenTicketsAndAWinLeadsDeeper) {

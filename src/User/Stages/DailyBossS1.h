@@ -10,9 +10,9 @@ class UserData::DailyBossS1 : public Child {
 
   int Get_CurrentStageLv() const;
   bool Get_IsUnlocked() const;
-  // The highest level is won: nobody comes any more, and no day pays for trying.
+  // The highest level is won: nobody comes hungry any more. The day's basket is still there, without a fight.
   bool Get_IsOver() const;
-  bool Get_TryRewardEnabled(int currentDateIndex) const { return triedDateIndex < currentDateIndex && !Get_IsOver(); }
+  bool Get_TryRewardEnabled(int currentDateIndex) const { return triedDateIndex < currentDateIndex; }
   float Get_StatAmount_Current() const;
 
   // Both add to the reward they are given.

@@ -9,10 +9,14 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/ui/DefeatAdvice.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 #include "Scenes/widgets/Outfit.h"
+#include "User/Account/User.h"
+#include "User/Stages/DailyBossS1.h"
 
 DESCRIBE(FloorFinished, KervoDirector, animator, OnShowFinished, PlayTune, OnClick_Finish, OnClick_Defeat);
 
@@ -30,6 +34,7 @@ void FloorFinished::PerformShow(Action onShowStart, Action onFinished, Action on
   if (onShowStart) onShowStart();
   const data_floorstyle_element* floor = fight_manager::ins->fightData->floorStyle;
   animator->SetBool("boss", floor && floor->isBoss);
+  animator->SetBool("guarded", HasLostWhatItGuarded(*fight_manager::ins->fightData));
   if (!finishedUIToShow.empty()) animator->SetTrigger(finishedUIToShow);
 }
 
@@ -54,6 +59,24 @@ class fight_ui_floorFinished : public Component {
   static void Describe(Class<fight_ui_floorFinished>& c) { c.Base<Component>(); }
 };
 REGISTER_CLASS(fight_ui_floorFinished);
+
+// The last of all the returning guests is full: that is more than a win.
+class fight_ui_lastGuest : public Component {
+ public:
+  FIELDS(Component, usual, last);
+
+  void Started() override {
+    const fight_manager& fight = *fight_manager::ins;
+    if (!dynamic_cast<const FightData::SubOptions_DailyBossS1*>(fight.fightData->subOptions.get())) return;
+    if (fight.fightState != fight_manager::state::fight_success || !User::userData->dailyBossS1->Get_IsOver()) return;
+    usual->SetActive(false);
+    last->SetActive(true);
+  }
+
+ private:
+  Ref<Node> usual, last;
+};
+REGISTER_CLASS(fight_ui_lastGuest);
 
 // Whom a fight has taken off the field: nobody is beaten, they are hungry, or full. Who kept the skills back is told
 // so.

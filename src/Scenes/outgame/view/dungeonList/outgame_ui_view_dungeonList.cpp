@@ -74,7 +74,7 @@ void outgame_ui_view_dungeonList_entry::DrawTime() { countdown.WriteResetTime(*t
 DateTime outgame_ui_view_dungeonList_entry::ResetMoment() const { return Player().Get_tomorrow(); }
 
 DESCRIBE(outgame_ui_view_dungeonList_dailyBossS1, outgame_ui_view_dungeonList_entry, obj_tryRewardEnabled,
-         text_currentLv, monsterCP);
+         text_currentLv, monsterCP, obj_isOver, obj_isServing);
 
 void outgame_ui_view_dungeonList_dailyBossS1::Set_refreshers() {
   refreshers = {&Player().dailyBossS1->OnChanged, &GlobalRefresher::OnDateIndexChanged};
@@ -89,6 +89,8 @@ void outgame_ui_view_dungeonList_dailyBossS1::OnChanged() {
   if (const auto stage = data::dailyBossS1().Get_StageInfo(level, Player().Get_current_dateIndex()))
     img_guest->SetSprite(stage->Get_StageCard());
   text_currentLv->SetText(Concat("Lv.", level + 1));
+  obj_isOver->SetActive(boss.Get_IsOver());
+  for (Node* part : obj_isServing) part->SetActive(!boss.Get_IsOver());
   obj_tryRewardEnabled->SetActive(paysForTrying);
   obj_notice->SetActive(paysForTrying);
   monsterCP->Draw(data::dailyBossS1().Get_MonsterLv_byStageLv(level),

@@ -56,7 +56,8 @@ class outgame_ui_view_dungeonList_dailyBossS1 : public outgame_ui_view_dungeonLi
   static void Describe(Class<outgame_ui_view_dungeonList_dailyBossS1>& c);
   void OnClick_Button() override;
 
-  Ref<Node> obj_tryRewardEnabled;
+  Ref<Node> obj_tryRewardEnabled, obj_isOver;
+  std::vector<Ref<Node>> obj_isServing;
   Ref<engine::Text> text_currentLv;
   Ref<ui_monsterCombatPower> monsterCP;
 

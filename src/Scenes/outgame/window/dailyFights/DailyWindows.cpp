@@ -148,9 +148,10 @@ void outgame_ui_window_dailyStage::OnClick_Start() {
 }
 
 DESCRIBE(outgame_ui_window_dailyBossS1, Observer_MultiRefresher, img_monsterIcon, text_monsterName, text_stageLv,
-         monsterCP, worldEffectInfo, obj_tryReward_disabled, obj_isOver, text_tryReward_resetRemainingTime,
-         pooler_tryReward, pooler_clearReward, text_statInfo_next, text_statInfo_total, partySelector, button_start,
-         tutorial_rewardInfos, tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight);
+         monsterCP, worldEffectInfo, obj_tryReward_disabled, obj_isOver, obj_isServing,
+         text_tryReward_resetRemainingTime, pooler_tryReward, pooler_clearReward, text_statInfo_next,
+         text_statInfo_total, partySelector, button_start, button_basket, tutorial_rewardInfos,
+         tutorial_reward_dailyTry, tutorial_bossInfo, OnClick_StartFight, OnClick_TakeBasket);
 
 void outgame_ui_window_dailyBossS1::Set_refreshers() {
   refreshers = {&Player().dailyBossS1->OnChanged, &GlobalRefresher::OnDateIndexChanged, &Player().party->OnChanged,
@@ -184,10 +185,9 @@ void outgame_ui_window_dailyBossS1::OnChanged() {
       Concat(data_language::Get_element("global", "total"), " : ", Format(bonus, record.Get_StatAmount_Current())));
   partySelector->Refresh({}, data::recommendHeroInfo().GetRecommendedHeros_ByBossAndWe(boss, worldEffect), kDailyBoss,
                          UserData::Party::maxPartyCount);
-  tutorial_rewardInfos->GetNode().SetActive(!isOver);
   obj_isOver->SetActive(isOver);
-  // Otherwise the party's row has said whether somebody goes.
-  if (isOver) button_start->Set_Lock(data_language::Get_element("label", "guest.full"));
+  for (Node* part : obj_isServing) part->SetActive(!isOver);
+  button_basket->Set_Lock(record.Get_TryRewardEnabled(today) ? "" : data_language::Get_element("label", "guest.later"));
   RefreshTime();
 }
 
@@ -206,4 +206,11 @@ void outgame_ui_window_dailyBossS1::OnClick_StartFight() {
   fight.worldEffects = {CharacterRow<data_character_element_worldeffect>(stage->worldEffectCode)};
   fight.subOptions = std::make_shared<FightData::SubOptions_DailyBossS1>(stageLv, today);
   SettingOff::AskIfNotFull(kDailyBoss, SettingOff::StoriesThenFight(std::move(fight)));
+}
+
+void outgame_ui_window_dailyBossS1::OnClick_TakeBasket() {
+  UserData::DailyBossS1& record = *Player().dailyBossS1;
+  if (!record.Get_IsOver()) return;
+  const auto basket = record.Set_Defeat(record.Get_CurrentStageLv(), Player().Get_current_dateIndex());
+  if (basket) outgame::ins->ShowReward(*basket);
 }

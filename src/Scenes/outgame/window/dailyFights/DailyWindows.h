@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "Data/Rows.h"
 #include "Scenes/outgame/view/Countdown.h"
 #include "Utilities/Notification/Observer.h"
@@ -55,11 +57,13 @@ class outgame_ui_window_dailyStage : public Observer_MultiRefresher, public IPre
 };
 
 // The way to the returning guest: who it is today, what trying and winning pay, and what all wins have added up to.
+// Once the last one is full there are thanks in place of the fight, and each day a basket.
 class outgame_ui_window_dailyBossS1 : public Observer_MultiRefresher, public IOn_Esc {
  public:
   static void Describe(Class<outgame_ui_window_dailyBossS1>& c);
 
   void OnClick_StartFight();
+  void OnClick_TakeBasket();
   void On_Esc() override { GetNode().SetActive(false); }
 
   void Frame() override { RefreshTime(); }
@@ -69,11 +73,12 @@ class outgame_ui_window_dailyBossS1 : public Observer_MultiRefresher, public IOn
   Ref<ui_monsterCombatPower> monsterCP;
   PrefabInstantiator worldEffectInfo;
   Ref<Node> obj_tryReward_disabled, obj_isOver;
+  std::vector<Ref<Node>> obj_isServing;
   Ref<engine::Text> text_tryReward_resetRemainingTime;
   PrefabPooler pooler_tryReward, pooler_clearReward;
   Ref<engine::Text> text_statInfo_next, text_statInfo_total;
   Ref<ui_partySelector> partySelector;
-  Ref<ui_button> button_start;
+  Ref<ui_button> button_start, button_basket;
   Ref<engine::RectTransform> tutorial_rewardInfos, tutorial_reward_dailyTry, tutorial_bossInfo;
 
  protected:
