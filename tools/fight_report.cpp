@@ -4,6 +4,8 @@
 // floor can be read and answered with a thumb, by a party that the seed chooses.
 //   fight_report --answers [--seed N] [--jobs N] [STYLE…]
 // How much it pays to do what the bosses ask by their signs.
+//   fight_report --signs [--seed N] [--jobs N] [STYLE…]
+// Which signs lied, also with their casters slowed, stunned or at a wall.
 #include <algorithm>
 #include <cstdio>
 #include <random>
@@ -14,6 +16,7 @@
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
 #include "DevTools/FightTests/BossQuestions.h"
+#include "DevTools/FightTests/SignReport.h"
 #include "DevTools/FightTests/TrialRuns.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
@@ -38,7 +41,7 @@ struct Options {
   size_t jobs = std::max(std::thread::hardware_concurrency(), 1u);
   bool legible = false;
   Styles styles;
-  bool answers = false;
+  bool answers = false, signs = false;
 };
 
 Options ReadOptions(int count, char** arguments) {
@@ -54,11 +57,14 @@ Options ReadOptions(int count, char** arguments) {
       options.legible = true;
     } else if (word == "--answers") {
       options.answers = true;
+    } else if (word == "--signs") {
+      options.signs = true;
     } else if (const auto* style = data::floorstyle().Find(word)) {
       options.styles.push_back(style);
     } else {
       std::printf(
-          "\"%s\" is no floor style\nusage: fight_report [--legible|--answers] [--seed N] [--jobs N] [STYLE...]\n",
+          "\"%s\" is no floor style\n"
+          "usage: fight_report [--legible|--answers|--signs] [--seed N] [--jobs N] [STYLE...]\n",
           arguments[i]);
       std::exit(2);
     }
@@ -277,11 +283,16 @@ int main(int count, char** arguments) {
     PrintBossAnswers(options.jobs, std::stoi(options.seed), options.styles);
     return errors == 0 ? 0 : 1;
   }
-  const std::vector<std::string> unused = ClassesUnused();
-
   Styles floors = options.styles.empty() ? data::floorstyle().list() : options.styles;
   const size_t skipped =
       std::erase_if(floors, [](auto* floor) { return !Template::Exists(floor->prefab_background_path); });
+  if (options.signs) {
+    const auto heroes = BuiltCharacters<data_character_element_hero>();
+    const size_t lies = PrintSignLies(options.jobs, std::stoi(options.seed), floors, heroes);
+    return errors + lies == 0 ? 0 : 1;
+  }
+  const std::vector<std::string> unused = ClassesUnused();
+
   Runs runs;
   if (options.legible) {
     PlanLegible(floors, options.seed, runs);

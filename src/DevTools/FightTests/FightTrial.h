@@ -2,12 +2,14 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "DevTools/FightTests/Legibility.h"
+#include "DevTools/FightTests/SignWitness.h"
 
 class FightData;
 
@@ -30,6 +32,7 @@ struct FightTrial {
     std::vector<std::string> errors;
     std::set<std::string> skillsCast;
     Legibility legibility;  // when it was measured
+    SignFindings signs;     // when they were watched
   };
 
   // In an empty world, which it leaves as it is then.
@@ -44,4 +47,5 @@ struct FightTrial {
   std::function<std::shared_ptr<FightData>()> makeFight{};
   std::function<void(const Result&)> whenOver{};  // while its world still stands
   bool measuresLegibility = false;
+  std::optional<SignTrial> watchesSigns{};
 };

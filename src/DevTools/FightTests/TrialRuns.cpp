@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <map>
 #include <stdexcept>
@@ -32,10 +33,13 @@ struct Running {
   std::fprintf(answer, "%d %f %f %f %d\n", result.won, result.seconds, result.heroHealth, result.monsterHealth,
                result.orders);
   for (const int count : result.legibility.counts) std::fprintf(answer, "%d ", count);
+  std::fprintf(answer, "%d ", result.signs.seen);
   for (const std::string& error : result.errors) {
     std::fprintf(answer, "!%s\n", Extensions_String::Replace(error, "\n", " ").c_str());
   }
   for (const std::string& skill : result.skillsCast) std::fprintf(answer, "+%s\n", skill.c_str());
+  for (const SignLie& lie : result.signs.lies)
+    std::fprintf(answer, "?%s\t%s\t%f\t%f\n", lie.blow.c_str(), lie.how.c_str(), lie.amount, lie.at);
   std::fflush(answer);
   engine::FileWriter::Get().Wait();  // a win that was saved may still be on its way to the disk
   _exit(0);
@@ -52,11 +56,16 @@ void ReadAnswer(const Running& ended, int status) {
   }
   result.won = won;
   for (int& count : result.legibility.counts) std::ignore = std::fscanf(ended.answer, "%d ", &count);
+  std::ignore = std::fscanf(ended.answer, "%d ", &result.signs.seen);
   std::string rest;
   for (int letter; (letter = std::fgetc(ended.answer)) != EOF;) rest += static_cast<char>(letter);
   for (const std::string& line : Extensions_String::Split(rest, '\n')) {
     if (line.starts_with('!')) result.errors.push_back(line.substr(1));
     if (line.starts_with('+')) result.skillsCast.insert(line.substr(1));
+    if (!line.starts_with('?')) continue;
+    const std::vector<std::string> words = Extensions_String::Split(line.substr(1), '\t');
+    result.signs.lies.push_back({words.at(0), words.at(1), std::strtof(words.at(2).c_str(), nullptr),
+                                 std::strtof(words.at(3).c_str(), nullptr)});
   }
   std::fclose(ended.answer);
 }

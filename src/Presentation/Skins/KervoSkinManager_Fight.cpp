@@ -137,7 +137,7 @@ FxElement* FightEffects::ObtainAttackEffectFx(AttackPropertyType attackPropertyT
   const auto* pair = GetAttackPropertyInfo(attackPropertyType);
   FxElement* element = pair ? ObtainFromFight(pair->EffectPrefab) : nullptr;
   if (!element) return nullptr;
-  SortBlow(*element);
+  FollowParentActorSortingLayer(*element);
   ScaleWithSkin(*element, parent);
   Node& node = element->GetNode();
   node.SetWorldPosition(AttackEffectFXPlayAt(instigator));
@@ -157,7 +157,7 @@ Vec3 FightEffects::AttackEffectFXPlayAt(const Node* instigator) const {
   return at;
 }
 
-void FightEffects::SortBlow(FxElement& element) const {
+void FightEffects::FollowParentActorSortingLayer(FxElement& element) const {
   const SortingLayerComponent* own = parent.sortingLayerComponent.Get();
   SortBeside(element, own, own && own->sortingLayer == "Party" ? -1 : 1);
 }

@@ -37,7 +37,7 @@ class KervoSkinManager_Effect_Fight : public KervoSkinManager_Effect {
   void StopStatusEffectFx(StatusEffectType effectType);
 
   // A blow bursts before a leftover, but behind one of the party, whose face must show.
-  void SortBlow(FxElement& element) const;
+  void FollowParentActorSortingLayer(FxElement& element) const;
   ISkinnedActor* parent_actor() const;
 
  private:

@@ -8,12 +8,14 @@
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/HitProcessor.h"
+#include "Scenes/fight/core/FightEvents.h"
 #include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
@@ -128,7 +130,13 @@ HitResult HeroActor::OnHit(fight_skill_subaction* subaction_from, fight_actor* d
         StatusEffectAccumulateType::OverwriteIfLonger, kRageDurationWhenStruck.Get(), rate);
     AddStatusEffect(this, this, rage.effType, rage, false);
   }
-  return Character::OnHit(subaction_from, damageCauser, hitOption);
+  const auto keptAlive = subaction_from->Shared();
+  const fight_manager& fight = *fight_manager::ins;
+  if (!hitOption.isTick && fight.IsPlaying()) fight.eventHandler->heroStruck.Invoke(*this, *subaction_from);
+  const bool stood = !isDead;
+  const HitResult result = Character::OnHit(subaction_from, damageCauser, hitOption);
+  if (stood && isDead) fight.smartGuide->OnHeroDied(characterCode, Signs::BlowOf(*keptAlive->skill()));
+  return result;
 }
 
 void HeroActor::OnHitDOT(fight_skill_subaction* subaction_from, fight_actor* damageCauser,

@@ -17,6 +17,7 @@
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/ui/statistics/fight_statistics.h"
 #include "Utilities/Collections/Extensions.h"
 
@@ -93,6 +94,7 @@ void fight_actor_animate::OnActorDying(fight_actor* death_instigator) {
   fight_actor::OnActorDying(death_instigator);
   fight_utils::UnMark_SkillTarget_Character(this);
   if (const auto& orders = fight_manager::ins->input->heroActionInfoHolder) orders->WrapupTappedCharacter(this);
+  Signs::Get().OnActorDying(*this);
   RemoveEveryStatusEffects();
   if (auto* skin = skinManager()) {
     skin->StopSkinEffectsOnDead();

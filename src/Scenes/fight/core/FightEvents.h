@@ -7,6 +7,9 @@
 #include "Engine/Core/NameMap.h"
 #include "Utilities/Vocabulary.h"
 
+class fight_actor_animate;
+class fight_skill_subaction;
+
 // News for whoever in the fight cares. A listener is an object and its method; added twice, it is told twice.
 class fight_manager_util_event {
  public:
@@ -24,6 +27,8 @@ class fight_manager_util_event {
   }
 
   HeroCastedActiveSkill heroCastedActiveSkill;
+  // A blow has reached a hero, whatever it does to them. A burn's ticks are none.
+  Event<fight_actor_animate&, fight_skill_subaction&> heroStruck;
 };
 
 // Remembers what each hero died of. No screen shows tips, so it has none to give.

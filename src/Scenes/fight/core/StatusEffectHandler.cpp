@@ -166,6 +166,10 @@ StatusEffectHandler::Immunity* StatusEffectHandler::FindImmunity(StatusEffectTyp
   return immunity == immunityDict.end() ? nullptr : &*immunity;
 }
 
+bool StatusEffectHandler::IsImmuneTo(StatusEffectType type) const {
+  return std::ranges::count(immunityDict, type, &Immunity::type) > 0;
+}
+
 void StatusEffectHandler::SetImmunity(StatusEffectType type, float duration, bool willAccumulate,
                                       bool removeIfAlreadyExists, bool isCured) {
   if (removeIfAlreadyExists) finishStatusEffect(type, true, isCured);

@@ -173,5 +173,6 @@ void DOTHandler::Update(float deltaTime) {
 
 // By value: the hit may cure it.
 void DOTHandler::OnTick(DOTInfoInternal dotInfo) {
-  parent->OnHit(dotInfo.subaction_from.get(), dotInfo.damageCauser, {.raw_damage = dotInfo.tickRawDamage()});
+  parent->OnHit(dotInfo.subaction_from.get(), dotInfo.damageCauser,
+                {.raw_damage = dotInfo.tickRawDamage(), .isTick = true});
 }

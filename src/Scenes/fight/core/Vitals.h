@@ -26,6 +26,7 @@ struct HitOption {
   bool ignoreShield = false, ignoreDefense = false, ignoreInvincible = false, ignoreLifesave = false;
   bool isHeal = false;           // only the style of its number
   bool isDefaultAttack = false;  // OnHit takes it from the skill
+  bool isTick = false;           // of a burn or a poison
   Vec2 physicsForce{};
 };
 
@@ -188,6 +189,7 @@ class StatusEffectHandler {
   void SetImmunity(StatusEffectType type, float duration, bool willAccumulate = true, bool removeIfAlreadyExists = true,
                    bool isCured = false);
   void RemoveImmunity(StatusEffectType type);
+  bool IsImmuneTo(StatusEffectType type) const;
 
   void Update(float deltaTime);
 

@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "Data/Characters/Character.h"
 #include "Data/Characters/RecommendHeroInfo.h"
 #include "Data/Language/Language.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
+#include "Engine/Core/Enum.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/fight/core/FightEvents.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/stages/Gauges.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
@@ -46,13 +50,16 @@ HeroList WhoStayedHome(const FightData& fight) {
   return heroes;
 }
 
-// Who has an answer to this fight's troubles or to its floor.
+// Who has an answer to this fight's troubles, its floor or its boss.
 const data_character_element_hero* FindExpert(const FightData& fight, const HeroList& heroes) {
   const data_recommendHeroInfo& table = data::recommendHeroInfo();
   HeroList experts = table.GetRecommendedHeros_ByWorldEffectList(fight.worldEffects);
+  const auto add = [&experts](const HeroList& more) { experts.insert(experts.end(), more.begin(), more.end()); };
   if (fight.floorStyle) {
-    const HeroList forTheFloor = table.GetRecommendedHeros_ByFloorstyleName(fight.floorStyle->name);
-    experts.insert(experts.end(), forTheFloor.begin(), forTheFloor.end());
+    add(table.GetRecommendedHeros_ByFloorstyleName(fight.floorStyle->name));
+    for (const std::string& code : fight.floorStyle->GetCharactersInWave())
+      add(table.GetRecommendedHeros_ByBoss(
+          dynamic_cast<const data_character_element_monster*>(data::character().Find(code))));
   }
   const auto found = std::ranges::find_first_of(heroes, experts);
   return found == heroes.end() ? nullptr : *found;
@@ -65,9 +72,23 @@ bool HasLostWhatItGuarded(const FightData& lost) {
          gauge::DefenceHealthLeft() <= 0;
 }
 
+std::optional<Question> MissedSign(const FightData& lost) {
+  if (!fight_manager::ins || HasLostWhatItGuarded(lost)) return std::nullopt;
+  const auto& reasons = fight_manager::ins->smartGuide->heroDeathReason;
+  std::optional<Question> missed;
+  for (const FightData::HeroData& member : lost.heroes()) {
+    const auto reason = reasons.find(member.hero->name);
+    const auto asked = reason == reasons.end() ? std::nullopt : Signs::Get().AskedBy(reason->second);
+    if (asked && (!missed || *asked < *missed)) missed = asked;
+  }
+  return missed;
+}
+
 std::string DefeatAdvice(const FightData& lost) {
   if (HasLostWhatItGuarded(lost))
     return Advice("Guarded", data_language::Get_element("character", lost.floorStyle->defence_object_code));
+  if (const auto missed = MissedSign(lost))
+    return data_language::Get_element("label", Concat("fight.missed", engine::EnumName(*missed)));
   UserData& user = *User::userData;
   const HeroList home = WhoStayedHome(lost);
   const auto* expert = FindExpert(lost, home);
@@ -95,11 +116,21 @@ std::string DefeatAdvice(const FightData& lost) {
   return data_language::Get_element("label", "fight.advice");
 }
 
-// Writes it into the label beside it.
+// Writes it into the label, beside the sign that it explains.
 class fight_ui_advice : public Component {
  public:
-  FIELDS(Component);
+  FIELDS(Component, words, signs);
 
-  void Started() override { GetNode().Get<engine::Text>()->SetText(DefeatAdvice(*fight_manager::ins->fightData)); }
+  void Started() override {
+    const FightData& lost = *fight_manager::ins->fightData;
+    words->SetText(DefeatAdvice(lost));
+    const auto missed = MissedSign(lost);
+    signs->SetActive(missed.has_value());
+    if (missed) signs->FindChild(engine::EnumName(*missed))->SetActive(true);
+  }
+
+ private:
+  Ref<engine::Text> words;
+  Ref<Node> signs;  // one for each question, by its name
 };
 REGISTER_CLASS(fight_ui_advice);

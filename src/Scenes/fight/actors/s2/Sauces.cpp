@@ -4,6 +4,7 @@
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
 #include "Scenes/fight/actors/Families.h"
+#include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/control/trees/fight_actorcomp_control_BT.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
@@ -27,7 +28,9 @@ void StoneGolem::Initialize(const Value& value) {
   awakeStompPlayed = false;
   currentProtectionAmount = PROTECTION_AMOUNT;
   dissolveAmount = lazyDissolveAmount = 0;
-  Fight_WarnSpawnerHelper::ObtainWarnArea(this, Position().x, Position().y, kStompWidth, kWarnSeconds, false, true);
+  // It is moved inside if it comes up too near a wall.
+  Fight_WarnSpawnerHelper::ObtainWarnArea(this, conduct::ReachableX(*this, Position().x), Position().y, kStompWidth,
+                                          kWarnSeconds, false, true);
 }
 
 bool StoneGolem::IsInvalid() const {

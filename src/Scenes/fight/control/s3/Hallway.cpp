@@ -135,8 +135,9 @@ class fight_actorcomp_control_inanimate_object_s3_chandelier : public CastingObj
     CastingObjectControl::OnUpdate(deltaTime);
   }
 
-  // Madame makes it shake, too.
+  // Madame makes it shake, too, but not while it falls: that would never end.
   bool PlayStatus(Status action, StatusArgument actionParams = {}) override {
+    if (action == Shake && Is(status::CastSkill)) return false;
     const bool begins = action == Shake && !Is(Shake);
     const bool plays = CastingObjectControl::PlayStatus(action, actionParams);
     if (plays && begins) {

@@ -1,4 +1,5 @@
 // The leaves of the fight's behaviour trees: all that a tree can ask, and all that it can make its actor do.
+#include <algorithm>
 #include <cmath>
 
 #include "Engine/Behaviour/Task.h"
@@ -16,6 +17,7 @@
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 
 namespace fight_tasks {
 namespace {
@@ -131,8 +133,19 @@ bool IsRedGroundAhead(Me& me) {
   return Fight_WarnSpawnerHelper::IsWarned(way);
 }
 
+// Arrows apart ask for distance until the blow. Whom the player has sent away from the others keeps it.
+bool IsSentApart(Me& me) {
+  constexpr float kApart = 1;
+  const Signs::Sign* arrows = Signs::Get().Above(*me.actor, Question::Spread);
+  if (!arrows || Orders().tappedTarget() || Orders().SentAt(*me.actor) < arrows->since) return false;
+  return std::ranges::none_of(Fight().actors->GetMainHeroesAlive(), [&](const fight_actor* other) {
+    return other != me.actor.Get() && std::abs(other->Position().x - me.actor->Position().x) < kApart;
+  });
+}
+
 const Tasks walking{
     {"IsRedGroundAhead", IsRedGroundAhead},
+    {"IsSentApart", IsSentApart},
     {"IsOpponentExists", +[](Me& me) { return IsValid(Control(me).GetCurrentGotoTarget()); }},
     {"IsNearOpponent(tolerance=0.5)", IsNearOpponent},
     {"IsNearBoss", +[](Me& me) { return Touches(me, Fight().actors->Get_firstBoss()); }},

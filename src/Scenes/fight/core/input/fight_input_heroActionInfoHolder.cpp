@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
+#include <limits>
 
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/CrowdStagger.h"
@@ -12,8 +13,11 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/markers/fight_marker_moveTargetHandler.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 
 namespace {
+
+const ActorVar<float> kSentAt{"SentAt"};
 
 fight_marker_moveTargetHandler& OrderMarkers() { return *fight_manager::ins->input->MoveTargetHandler; }
 
@@ -46,18 +50,24 @@ Rect Around(const Rect& picture) {
 
 }  // namespace
 
-// Of those under the finger, the one whose middle is nearest.
+// Of those under the finger, the one whose middle is nearest. A sign over somebody is a part of them.
 fight_actor_animate* fight_input_heroActionInfoHolder::MonsterAt(Vec2 tap) {
+  constexpr float kSignReach = 0.8f;
   fight_actor_animate* nearest = nullptr;
-  float least = 0;
+  float least = std::numeric_limits<float>::max();
+  const auto consider = [&](fight_actor_animate& monster, Vec2 middle) {
+    const float distance = glm::distance(middle, tap);
+    if (distance < least) nearest = &monster, least = distance;
+  };
   for (fight_actor_animate* each : fight_manager::ins->actors->GetAllMonstersAlive()) {
     if (!CanBeTapped(*each)) continue;
     const Rect picture = PictureOf(*each);
-    if (!Around(picture).Contains(tap)) continue;
-    const float distance = glm::distance(picture.Center(), tap);
-    if (nearest && distance >= least) continue;
-    nearest = each;
-    least = distance;
+    if (Around(picture).Contains(tap)) consider(*each, picture.Center());
+  }
+  for (const Signs::Sign& sign : Signs::Get().Latest()) {
+    auto* wearer = dynamic_cast<fight_actor_animate_character_monster*>(sign.above.Get());
+    if (!wearer || !sign.IsStanding() || !CanBeTapped(*wearer)) continue;
+    if (const Vec2 middle = sign.Middle(); glm::distance(middle, tap) < kSignReach) consider(*wearer, middle);
   }
   return nearest;
 }
@@ -113,7 +123,10 @@ void fight_input_heroActionInfoHolder::Send(fight_actor_animate& hero, Vec2 plac
   hero.control->SetOpponentAutomatically();
   std::erase_if(heroesToMove, [&](const auto& order) { return order.hero.Get() == &hero; });
   heroesToMove.push_back({&hero, place});
+  hero.actor_variables.Set(kSentAt, fight_manager::ins->time->fightTimeSinceFightStart);
 }
+
+float fight_input_heroActionInfoHolder::SentAt(const fight_actor& hero) { return hero.actor_variables.Get(kSentAt); }
 
 void fight_input_heroActionInfoHolder::StopHeroFromMovingToTappedPos(const fight_actor* hero) {
   std::erase_if(heroesToMove, [hero](const auto& order) { return order.hero.Get() == hero; });

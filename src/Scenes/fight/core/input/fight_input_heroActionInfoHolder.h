@@ -28,6 +28,8 @@ class fight_input_heroActionInfoHolder {
 
   // Where the hero stands, if it has no order.
   Vec2 GetTargetGotoPos(const fight_actor* hero) const;
+  // In fight time, when the player last sent it somewhere; 0 for never.
+  static float SentAt(const fight_actor& hero);
   bool shouldHeroMoveToDestination(const fight_actor* hero) const;
   void OnHeroReachedDestination(const fight_actor* hero) { StopHeroFromMovingToTappedPos(hero); }
   void OnHeroDied(const fight_actor* hero) { StopHeroFromMovingToTappedPos(hero); }

@@ -198,7 +198,7 @@ class fight_actorcomp_control_skill_monster_s1_boss_auto_003_folkfall : public F
  private:
   engine::Bone& Fork() const override { return *Caster<Duke>()->FolkIKTarget->target; }
   void OnAimed(Vec3 spot) override {
-    Warn(Duke::Skill04_Helper::GetSweepHitbox(spot, caster()->Position()), warnDuration, Tie::None);
+    Warn(Duke::Skill04_Helper::GetSweepHitbox(spot, caster()->Position()), warnDuration, Tie::Self);
   }
 
   float warnDuration = 2;

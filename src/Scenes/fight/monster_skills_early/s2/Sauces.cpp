@@ -228,11 +228,12 @@ class MarkedThrow : public ScriptedSkill {
 
  private:
   Routine Play() final {
-    constexpr float kWarnSeconds = 2.5f;
+    constexpr float kFlight = 1;
+    const float delay = Stat(delayField);
     const Use<fight_actor_animate> target_actor = target_actor_first();
     if (!target_actor) co_return;
     Vec3 projectileTargetPos = target_actor->Position();
-    const Use<Node> warnArea = Warn(Column(projectileTargetPos.x, Stat(areaField)), kWarnSeconds, Tie::Self);
+    const Use<Node> warnArea = Warn(Column(projectileTargetPos.x, Stat(areaField)), delay + kFlight, Tie::Self);
     const Ref<FollowObject> warnAreaFollowObj =
         &FollowObject::AttatchAndFollow(*warnArea, &target_actor->GetNode(), true, false);
     OnMarked();
@@ -244,9 +245,12 @@ class MarkedThrow : public ScriptedSkill {
         warnAreaFollowObj->UnFollow();
       }
     };
-    co_await Over(Stat(delayField), track);
+    co_await Over(delay, track);
     track(1);
+    if (warnAreaFollowObj) warnAreaFollowObj->UnFollow();
     Throw(projectileTargetPos);
+    EndWhen({});  // it is in the air, and nothing calls it back
+    co_await Delay(kFlight);
   }
 
   SkillStatField delayField, areaField;
@@ -413,7 +417,7 @@ class fight_actorcomp_control_skill_monster_s2_boss001_auto_004_attackarea : pub
       co_await Thaw();
       const float away = width * (spikeIndex + 0.5f);
       const Rect pair[] = {Column(middle - away, width), Column(middle + away, width)};
-      for (const Rect& spike : pair) Warn(spike, delayPerSpike, Tie::Caster);
+      for (const Rect& spike : pair) Warn(spike, delayPerSpike, Tie::Self);
       do {
         co_await NextFrame();
         beat.Count();

@@ -171,8 +171,7 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookWarning : pu
     const float moveDuration = std::max(Stat(minMoveDurationField), flight);
     boss.actor_variables.Set(Auto000ThrowPos, landing);
     boss.actor_variables.Set(Auto001MoveDuration, moveDuration);
-    Warn(Column(landing.x, Stat(hookAttackAreaField)), moveDuration + Stat(throwTimeField), Tie::None);
-    co_return;
+    co_await Announce(Column(landing.x, Stat(hookAttackAreaField)), moveDuration + Stat(throwTimeField));
   }
 
   SkillStatField throwTimeField, hookSpeedField, targetDistanceField, hookAttackAreaField, minMoveDurationField;
@@ -220,15 +219,19 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : publ
     }
 
     FinishSkill();
+    // The way back waits for him to thaw, and so does its warning.
+    EndWhen([this] { return CasterIs(Dead | Stunned); });
+    FreezeWithCaster();
     WarnOfDrag(*boss, targetPos.x);
     const Rect column = Column(targetPos.x, Stat(hookAttackAreaField));
     for (auto* hero : Blast(column, explodeFxPrefab, explodeSFX)) BurnOn(hero, hookDotData);
+    co_await Delay(Stat(pullWarningDurationField));
   }
 
   void WarnOfDrag(const fight_actor& boss, float hookX) {
     const float area = Stat(pullAttackAreaField);
     const Rect atBoss = Column(X(&boss) + boss.direction_x() * area / 2, area);
-    Warn(Extensions_Rect::MergeRect(Column(hookX, area), atBoss), Stat(pullWarningDurationField), Tie::None);
+    Warn(Extensions_Rect::MergeRect(Column(hookX, area), atBoss), Stat(pullWarningDurationField), Tie::Self);
   }
 
   SkillStatField hookAttackAreaField, pullAttackAreaField, pullWarningDurationField;
@@ -295,7 +298,7 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
         *boss, std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f));
     const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
     boss->SetDirection(Side(way));
-    Warn(Column(x, Stat(attackAreaField)), std::abs(way) / moveSpeed, Tie::None);
+    Warn(Column(x, Stat(attackAreaField)), std::abs(way) / moveSpeed, Tie::Self);
     co_await Over(std::abs(way) / moveSpeed, [&](float) { boss->physics->SetVelocityX(Side(way) * moveSpeed, false); });
     boss->physics->SetVelocityX(0, false);
     FinishSkill();
@@ -330,7 +333,10 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_baking : public 
     std::optional<KervoTimer> explodeTimer;
     for (;;) {
       co_await NextFrame();
-      if (!explodeTimer && CasterIs(Stunned | Frozen)) explodeTimer.emplace(Stat(stunExplodeDelayField));
+      if (!explodeTimer && CasterIs(Stunned | Frozen)) {
+        explodeTimer.emplace(Stat(stunExplodeDelayField));
+        Warn(Column(X(boss.Get()), Stat(attackAreaField)), Stat(stunExplodeDelayField), Tie::Self);
+      }
       if (boss->actor_variables.Get(Auto002ExplodeTrigger) || (explodeTimer && explodeTimer->Finished())) break;
       if (explodeTimer) explodeTimer->Count(Step());
     }

@@ -91,7 +91,7 @@ class fight_actorcomp_control_skill_monster_s3_caramel_auto_001_spawnAOE : publi
   AOESpawnInfo Announce(float x) {
     const float spawnAfter = Stat(aoeSpawnAfterField), aoeWidth = Stat(aoeWidthField);
     const Rect area = Column(x, aoeWidth);
-    Warn(area, spawnAfter, Tie::Caster);
+    Warn(area, spawnAfter, Tie::Self);
     return {area, spawnAfter, 0, Fx(aoeFxPrefab, Ground(x), {.width = aoeWidth})};
   }
 

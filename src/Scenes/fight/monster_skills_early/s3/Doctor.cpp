@@ -179,7 +179,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_000 : public DoctorsS
     caster_doctor->GoHome();
 
     const float explodeDelay = Stat(explodeDelayField);
-    Asks asks;
+    Asks asks(*actor);
     asks.Spread();
 
     KervoTimer spawnBeamDelayTimer(spawnBeamDelay), explodeDelayTimer(explodeDelay);

@@ -73,7 +73,7 @@ class fight_actorcomp_control_skill_monster_s3_chili_auto_000_spawnGhost : publi
   }
 
   void Drop(Rect column) {
-    Warn(column, Stat(ghostDamageDelayField), Tie::Caster);
+    Warn(column, Stat(ghostDamageDelayField), Tie::Self);
     StartRoutine(Haunt(column));
   }
 

@@ -103,10 +103,13 @@ class fight_actorcomp_control_skill_monster_s3_boss000mage_candyFall : public fi
   Routine Rain() {
     constexpr float kWarning = 2;
     const float attackArea = Stat(attackAreaField), duration = Stat(durationField), effectTerm = Stat(effectTermField);
-    const Use<Node> warning = Warn(Column(X(caster()), attackArea), kWarning, Tie::None);
-    if (warning) FollowObject::AttatchAndFollow(*warning, caster()->GetSlot(SlotType::Slot_Feet), false, false);
-    co_await WaitForSeconds_Fight(kWarning);
-    if (IsOver()) co_return;
+    // Until the first drops reach the ground.
+    const Use<Node> warning = Warn(Column(X(caster()), attackArea), kWarning + effectTerm, Tie::Self);
+    if (warning) FollowObject::AttatchAndFollow(*warning, &caster()->GetNode(), false, false);
+    for (float waited = 0; waited < kWarning; waited += Step()) {
+      co_await NextFrame();
+      if (IsOver()) co_return;
+    }
 
     const Held AOEEffectGO = Fx(AOEEffectPrefab, Ground(X(caster())), {.width = attackArea});
     for (AreaTicks ticks(duration, effectTerm); !ticks.IsOver() && !IsOver(); co_await NextFrame()) {

@@ -131,7 +131,7 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_001_beamHandler : pu
 
   Routine Beam(float x, float width, float attackDelay) {
     Fx(warnFXPrefab, Ground(x));
-    Warn(Column(x, width), attackDelay, Tie::None);
+    Warn(Column(x, width), attackDelay, Tie::Self);
     co_await WaitForSeconds_Fight(attackDelay);
 
     const Vec3 end = Ground(x), start(x, PlayArea().YMax(), end.z);
@@ -226,8 +226,8 @@ class fight_actorcomp_control_skill_object_s3_004fire_default_000_control : publ
     const KervoAnimationHelper& figure = *fire->animation_helper();
     const float safeArea = Stat(safeAreaField);
     const Rect area = PlayArea();
-    Warn({area.x + safeArea, area.y, area.width - safeArea, area.height}, 2, Tie::None);
-    Asks asks;
+    Warn({area.x + safeArea, area.y, area.width - safeArea, area.height}, 2, Tie::Self);
+    Asks asks(*actor);
     asks.GoThere(area.x + safeArea / 2, safeArea);
     co_await Delay(figure.GetAnimationDuration("Awake") + figure.GetAnimationDuration("Skill01_Start"));
 

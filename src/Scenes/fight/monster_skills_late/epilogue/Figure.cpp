@@ -131,7 +131,7 @@ class fight_actorcomp_control_skill_monster_epilogue_figure_auto_002_attackAreas
     const fight_actor_animate* hero = aimed ? RandomHero() : nullptr;
     const float targetX = hero ? X(hero) : RandomX(), attackDelay = Stat(attackDelayField);
     const Rect column = Column(targetX, Stat(areaField));
-    Warn(column, attackDelay, Tie::Caster);
+    Warn(column, attackDelay, Tie::Self);
     Throw(attackProjectilePrefab, targetX, attackDelay);
 
     co_await NextFrame();

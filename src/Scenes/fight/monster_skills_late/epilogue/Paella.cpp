@@ -65,7 +65,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_000_spawnercont
       figure->SetAnimation("Awake");
     }
     const float x = Position().x, width = Stat(fallDamageAreaField);
-    Warn(Column(x, width), boxExplodeDelay, Tie::Caster);
+    Warn(Column(x, width), boxExplodeDelay, Tie::Self);
     co_await Delay(boxExplodeDelay);
 
     const float damage = caster()->CalculateRawDamage(Stat(fallDamageEffectivenessField), false);
@@ -149,7 +149,8 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
     StepAlways();
     EndWhen([this] { return FightIsDone() || CasterIs(Dead | Frozen); });
     const float figureSpawnAt = AHerosPlace(), area = Stat(areaField);
-    Warn(Column(figureSpawnAt, area), dashTime, Tie::Caster);
+    const Rect column = Column(figureSpawnAt, area);
+    Warn(column, initialDelay + dashTime, Tie::Self);
     const int dashes = ++caster_paella->actor_variables.Edit(key_minion_spawncount);
     const Template* skin = minionSkinPrefabs[dashes % minionSkinPrefabs.size()];
 
@@ -163,9 +164,9 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
     }
 
     const Vec3 stand = BoneToWorld(*caster_paella, *figureStandBone);
-    Fx(strikeFxPrefab, Ground(stand.x), {.width = area});
-    for (auto* hero : HeroesIn(Column(stand.x, area))) {
-      KnockBack(hero, Side(X(hero) - stand.x) * knuckbackDistance, knuckbackTime);
+    Fx(strikeFxPrefab, Ground(figureSpawnAt), {.width = area});
+    for (auto* hero : HeroesIn(column)) {
+      KnockBack(hero, Side(X(hero) - figureSpawnAt) * knuckbackDistance, knuckbackTime);
       Hit(hero);
     }
     BringIn(spawnMinionPrefab, caster_paella, stand, MonsterLayer::Minion_Big,
@@ -206,7 +207,7 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_tmpDelayAnd
     EndWhen([this] { return CasterIs(Frozen); });
     const float figureSpawnAt = AHerosPlace(), dashTime = Stat(dashTimeField);
     const float way = figureSpawnAt - X(caster());
-    Warn(Column(figureSpawnAt, Stat(areaField)), dashTime, Tie::Caster);
+    Warn(Column(figureSpawnAt, Stat(areaField)), dashTime, Tie::Self);
     caster()->SetDirection(Side(way));
     caster()->physics->SetVelocityXByDistance(way, dashTime, false);
     co_await Delay(dashTime);

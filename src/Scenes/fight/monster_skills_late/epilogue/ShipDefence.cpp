@@ -64,7 +64,7 @@ class fight_actorcomp_control_skill_monster_epilogue_pirateSelfDestruct_auto_000
   Routine Play() override {
     const Rect column = Column(Position().x, Stat(explodeRangeField));
     const float delay = Stat(explodeDelayField);
-    Warn(column, delay, Tie::None);
+    Warn(column, delay, Tie::Self);
     co_await Delay(delay);
     BlowAway(column, HeroLayer::Main, X(caster()));
   }
@@ -129,7 +129,7 @@ class fight_actorcomp_control_skill_object_epiloguesub_cannonhander_auto_000_exp
     if (cannonballPrefab) {
       fight_manager::ins->actors->SpawnObject(cannonballPrefab, fight_actor::InitializeData(caster()), Ground(x));
     }
-    Warn(column, delay, Tie::None);
+    Warn(column, delay, Tie::Self);
     co_await Delay(delay);
     BlowAway(column, HeroLayer::All, x);
     Shake(0.5f);

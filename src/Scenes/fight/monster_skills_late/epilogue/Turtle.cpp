@@ -227,12 +227,13 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
     FreezeWithCaster([&] { beam.Stop(); });
     const float area = Stat(areaField), prepareTime = Stat(prepareTimeField);
     const float damagePerTick = caster()->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
-    const Use<Node> warnArea = Warn(Column(X(currentTarget), area), prepareTime, Tie::Caster);
+    const float term = Stat(damageTermField);
+    const Use<Node> warnArea = Warn(Column(X(currentTarget), area), prepareTime + term, Tie::Self);
     if (warnArea) FollowObject::AttatchAndFollow(*warnArea, &currentTarget->GetNode(), false, false);
     const auto canSpit = [this] { return !CasterIs(Dead | Stunned); };
 
     if (co_await Over(prepareTime, [&](float) { return canSpit(); })) {
-      Beat hitTerm(Stat(damageTermField));
+      Beat hitTerm(term);
       co_await Over(Stat(durationField), [&](float) {
         if (!canSpit()) return false;
         if (hitTerm.Due()) {

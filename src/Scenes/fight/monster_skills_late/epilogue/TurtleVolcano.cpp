@@ -112,7 +112,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullAc
 
     const Rect column = Column(PlayArea().Center().x, Stat(explodeAreaField));
     const float explodeDelay = Stat(explodeDelayField);
-    Warn(column, explodeDelay, Tie::Caster);
+    Warn(column, explodeDelay, Tie::Self);
     co_await Delay(explodeDelay);
     Explode(column);
   }
@@ -138,7 +138,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullAc
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_005_pullActors);
 
-// The whole field goes up, unless he is stunned before.
+// The whole field goes up. No place escapes it, and nothing makes him see stars.
 class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attackarea : public TurtleEruption {
  public:
   FIELDS(TurtleEruption, dotDamageEffectivenessField, dotDamageDurationField, knuckbackTimeField,
@@ -148,11 +148,9 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_009_attack
   Routine Play() override {
     FreezeWithCaster();
     const float delay = Stat(delayField), fall = Stat(fallTimeField);
-    Asks stun, brace;
-    stun.Stun(caster());
-    brace.Brace();
+    Asks asks(*actor);
+    asks.Brace();
     if (!co_await Over(delay, [this](float) { return !CasterIs(Stunned); })) co_return;
-    stun.Drop();
     Erupt();
     NoLongerFreeze();
     co_await Delay(fall);

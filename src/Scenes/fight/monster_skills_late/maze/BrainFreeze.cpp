@@ -137,7 +137,7 @@ class fight_actorcomp_control_skill_monster_maze_iceboss_auto_004_icicle : publi
     Sfx(spawnSFX);
     const Vec2 targetPos = target_point_first(), outwards = Position() - caster()->Position();
     Vec2 velocity = Direction(outwards) * launchSpeed, lookAt = Ground(Position().x - Side(outwards.x) * 0.5f);
-    Warn(Column(targetPos.x, Stat(attackAreaField)), 2, Tie::None);
+    Warn(Column(targetPos.x, Stat(attackAreaField)), 2, Tie::Self);
     Held icicle = Fx(icicleParticle, Position());
     Show(icicle, lookAt);
 

@@ -138,7 +138,7 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_000_stoneFall : p
   Routine Play() override {
     MoveTo({Position().x, spawnY, Position().z});
     const Rect column = Column(Position().x, Stat(attackAreaField));
-    Warn(column, fallDelay + 1, Tie::None);
+    Warn(column, fallDelay + 1, Tie::Self);
     Sfx(spawnSFX);
     co_await Delay(fallDelay);
     for (Fly(); Position().y > PlayArea().y; Fly()) co_await NextFrame();
@@ -178,7 +178,7 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_002_handHandler :
     if (!boss || !target) co_return;
 
     const float area = Stat(areaField);
-    const Use<Node> warning = Warn(Column(X(target.Get()), area), followTargetTime, Tie::None);
+    const Use<Node> warning = Warn(Column(X(target.Get()), area), followTargetTime + stompTime, Tie::Self);
     Tether(warning, target.Get(), true);
     FireBoss::Hand& hand = boss->handStompPlayCounter % 2 == 1 ? boss->handRight : boss->handLeft;
     hand.followsPivot = false;

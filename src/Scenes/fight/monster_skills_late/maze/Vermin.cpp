@@ -24,7 +24,10 @@ class fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000 : public H
     const auto jumpcrab = Caster<fight_actor_animate_character_monster_maze_jumpcrab>();
     if (!jumpcrab) co_return;
     const Rect landing = Leap(*jumpcrab, jumpcrab->ObtainJumpToDirection());
-    Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(caster(), landing, 2, true, true);
+    EndOnCancel();
+    const float seconds = UntilAction(2);
+    Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(actor, landing, seconds, true, true);
+    co_await Delay(seconds);
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000);

@@ -45,8 +45,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_auto_002_control : publi
     const float castDuration = Stat(castDurationField);
     const float tickDamage = captain->CalculateRawDamage(Stat(tickDamageEffectivenessField), false);
     Beat hum(sfxLoop ? static_cast<float>(sfxLoop->Length()) : 0), tick(Stat(tickDamageTermField));
-    std::array<Asks, 2> breakArms;
-    Asks brace;
+    std::array breakArms{Asks(*actor), Asks(*actor)};
+    Asks brace(*actor);
     for (size_t i = 0; i < arms.size(); ++i) breakArms[i].Break(arms[i]);
     bool braces = false;
     for (float charged = 0; charged < castDuration; charged += Step()) {
@@ -226,8 +226,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
                              {.track = CaptainPincer::Blend_Mouth, .clearTrack = true, .then = "Blend_Attack_01_Loop"});
     const float area = Stat(areaField), damageTerm = Stat(damageTermField);
     const float damagePerTick = actor_boss->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
-    if (const Use<Node> warning = Warn(Column(X(currentTarget), area), attackDelay, Tie::Caster))
-      FollowObject::AttatchAndFollow(*warning, currentTarget->GetSlot(SlotType::Slot_Feet), false, false);
+    if (const Use<Node> warning = Warn(Column(X(currentTarget), area), attackDelay + damageTerm, Tie::Self))
+      FollowObject::AttatchAndFollow(*warning, &currentTarget->GetNode(), false, false);
     actor_boss->BeginFollowIKTarget(currentTarget);
 
     const auto maySpit = [&] { return actor_boss && actor_boss->canCastDefaultAttack() && !CasterIs(Dead | Stunned); };

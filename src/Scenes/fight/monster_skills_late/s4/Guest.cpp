@@ -70,6 +70,7 @@ class fight_actorcomp_control_skill_monster_s4_boss006_auto_001_attackarea : pub
     FreezeWithCaster();
     const float attackArea = Stat(areaField), x = Position().x;
     const Rect column = Column(x, attackArea);
+    Warn(column, Stat(delayField), Tie::Self);
     actor_boss->animationController->PlayPhase01AttackArea();
     EyeLight light(chargeFxPrefab, *actor_boss, x);
     actor_boss->SetEyeBSeeTarget({column.Center(), Ground(x).z});
@@ -244,7 +245,7 @@ class GuestAnnihilation : public ScriptedSkill {
     FreezeWithCaster();
     KervoTimer chargeTimer(Stat(chargeTimeField));
     OnBegin(*caster_actor, chargeTimer.time_to_count());
-    Asks asks;
+    Asks asks(*actor);
     asks.Break(caster_actor, {-2.4f, 2.4f, 0});  // beside its brow: the party stands before the eye
     for (;; chargeTimer.Count(Step())) {
       co_await NextFrame();

@@ -17,7 +17,7 @@ class GuestMinionStrike : public ScriptedSkill {
     FreezeWithCaster();
     const float attackDelay = Stat(delayField);
     const Rect column = Column(Position().x, Stat(areaField));
-    Warn(column, attackDelay, Tie::Caster);
+    Warn(column, attackDelay, Tie::Self);
     co_await Delay(attackDelay);
     for (auto* hero : Blast(column, explodeFxPrefab, explodeSFX)) OnStruck(*hero, column.Center().x);
   }

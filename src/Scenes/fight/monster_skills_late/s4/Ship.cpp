@@ -47,7 +47,7 @@ class fight_actorcomp_control_skill_monster_s4_boss005Phase1_auto_002_attackArea
   Routine Play() override {
     const float attackDelay = Stat(delayField);
     const Rect column = Column(Position().x, Stat(areaField));
-    Warn(column, attackDelay, Tie::None);
+    Warn(column, attackDelay, Tie::Self);
     co_await Delay(attackDelay);
     Blast(column, explodeFxPrefab, explodeSFX);
   }

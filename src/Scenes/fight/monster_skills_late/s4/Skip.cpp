@@ -87,7 +87,6 @@ class fight_actorcomp_control_skill_monster_s4_boss004_auto_000_missile : public
   FIELDS(FallingMissile);
 
  private:
-  Tie WarningTie() const override { return Tie::Caster; }
   void Explode(Rect column) override {
     FallingMissile::Explode(column);
     for (auto* monster : MonstersIn(column)) Hit(monster, {.damage = 0});
@@ -241,7 +240,7 @@ class fight_actorcomp_control_skill_monster_s4_boss004Minion_default_001_attacka
     const auto play = [&](std::string_view first, std::string_view then) {
       stacker->animation_helper()->SetAnimation(first, {.canTransitSelf = true, .then = then});
     };
-    Warn(column, attackDelay, Tie::Caster);
+    Warn(column, attackDelay, Tie::Self);
     play(animationName + "_Start", animationName + "_Loop");
     Sfx(prepareSFX);
 

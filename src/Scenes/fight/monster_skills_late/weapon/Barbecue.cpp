@@ -143,7 +143,7 @@ class fight_actorcomp_control_skill_monster_weapon_002_auto_001 : public Scripte
     for (const auto& charcoal : boss->GetCharcoals()) {
       if (auto* body = BodyOf(charcoal)) body->SetVelocity({0, 0});
     }
-    Warn(Column(PlayArea().Center().x, stompArea), 2, Tie::None);
+    Warn(Column(PlayArea().Center().x, stompArea), 2, Tie::Self);
     co_await Over(charcoalLoseVelocityBefore + stompWaitTime, [&](float) { PullHeroes(pull, 1); });
 
     FinishSkill();

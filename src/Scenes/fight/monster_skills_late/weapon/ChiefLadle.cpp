@@ -269,7 +269,7 @@ class fight_actorcomp_control_skill_monster_weapon_001_auto_001 : public Scripte
     if (const auto* target = target_actor_first()) laddlePivotTargetWorldPos.x = X(target);
     pivot.SetWorldPosition(laddlePivotTargetWorldPos);
     const Rect laddleHitbox = Column(laddlePivotTargetWorldPos.x, Stat(areaField));
-    Warn(laddleHitbox, 2, Tie::None);
+    Warn(laddleHitbox, 2, Tie::Self);
 
     const auto PutBack = [&] {
       pivot.SetLocalPosition(laddlePivotInitialLocalPos);
@@ -341,7 +341,7 @@ class fight_actorcomp_control_skill_monster_weapon_001_auto_002 : public Scripte
     Vec3 goal = fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom);
     if (const auto* target = target_actor_first()) goal = {X(target), pivot.WorldPosition().y, pivot.WorldPosition().z};
     pivot.SetWorldPosition(goal);
-    Warn(Column(goal.x, Stat(areaField)), 5, Tie::None);
+    Warn(Column(goal.x, Stat(areaField)), 5, Tie::Self);
 
     co_await Over(skillBeginTime, [&](float fraction) { grinder.FlyTowards(goal, fraction); });
     grinder.FlyTowards(goal, 1);

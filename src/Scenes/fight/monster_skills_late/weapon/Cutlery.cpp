@@ -124,7 +124,7 @@ class fight_actorcomp_control_skill_monster_weapon_000_auto_000_ikfollow : publi
 
  private:
   engine::Bone& Fork() const override { return *Caster<Cutlery>()->FolkIKTarget->target; }
-  void OnAimed(Vec3 spot) override { Warn(Column(spot.x, Stat(areaField)), warnDuration, Tie::None); }
+  void OnAimed(Vec3 spot) override { Warn(Column(spot.x, Stat(areaField)), warnDuration, Tie::Self); }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_weapon_000_auto_000_ikfollow);
 
@@ -148,7 +148,7 @@ class fight_actorcomp_control_skill_monster_weapon_000_auto_003_folkfall
 
  private:
   void OnAimed(Vec3 spot) override {
-    Warn(Cutlery::Skill04_Helper::GetSweepHitbox(Stat(areaField), spot, caster()->Position()), warnDuration, Tie::None);
+    Warn(Cutlery::Skill04_Helper::GetSweepHitbox(Stat(areaField), spot, caster()->Position()), warnDuration, Tie::Self);
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_weapon_000_auto_003_folkfall);

@@ -153,7 +153,7 @@ class fight_actorcomp_control_skill_monster_weapon_003_auto_001_projectile
                       .point = spot,
                       .credit = SkillRecipe::ForSelf},
                      SpawnObject{echoOfDeathPrefab, {.summon_at_type = SummonInfo::summon_at::Absolute, .pos = spot}});
-    Warn(Column(spot.x, eodAreaField.GetValue(echo)), warnEODAreaDuration, Tie::None);
+    Warn(Column(spot.x, eodAreaField.GetValue(echo)), warnEODAreaDuration, Tie::Self);
     actor->animation_helper()->SetAnimation("Fly", {.then = "Idle"});
     OnAnimationEnd(*actor, [this](const std::string& name) {
       if (name == "Dying") End();

@@ -59,6 +59,8 @@ class SkillCastHelper_Timeline final : public SkillCastHelper {
 
   fight_skill* currentTimelineSkill() const { return current.get(); }
   bool isSkillAnimationPlaying() const { return current != nullptr; }
+  // How much sooner than at the caster's usual speed the later actions of that skill's running cast come.
+  float HasteOf(const fight_skill& skill) const { return current.get() == &skill ? timelinePlayer.haste : 1; }
 
  private:
   // Plays the animations of one cast, as a routine of the skill component.
@@ -71,6 +73,7 @@ class SkillCastHelper_Timeline final : public SkillCastHelper {
     void FinishSkillManually(bool immediately);
 
     bool isSkillAnimationPlaying = false;
+    float haste = 1;  // the caster's when the cast began; a later one doesn't change it
 
    private:
     Routine PlaySkillTimeline(Skill skill);

@@ -57,12 +57,13 @@ Routine SkillCastHelper_Timeline::SkillDataPlayer::PlaySkillTimeline(Skill skill
   if (KervoAnimationHelper* animation = CastAnimationOf(caster())) ClearTrackForCast(*animation);
   const data_skill_element& level = *skill->skill_data;
   const fight_skill::snapshot_data& taken = skill->GetLastTakenSnapshot()->data;
+  haste = level.isTimelineWithoutAnimation ? 1 : CastSpeedFactor(*skill, caster());
 
   if (level.isTimelineWithoutAnimation) {
     skill->PerformSkillAction(0);
     co_await WaitRawTime(level.timelineTimeRaw, taken.skill_animation_speed);
   } else {
-    const float speed = taken.skill_animation_speed * CastSpeedFactor(*skill, caster());
+    const float speed = taken.skill_animation_speed * haste;
     std::span<const SkillAnimationInfo> entries = taken.animInfos;
     if (level.animationInfoPlayType == SkillAnimationInfoPlayType::PickOneRandom && !entries.empty())
       entries = entries.subspan(engine::Random::Range(0, static_cast<int>(entries.size())), 1);

@@ -14,7 +14,7 @@ class AnimatedStrike : public ScriptedSkill {
   // Where its first target stands. With none, the strike is called off.
   virtual std::optional<Vec3> SpawnCenter() const;
   virtual float StrikeWidth() const { return Stat(areaField); }
-  virtual void Announce(Rect column) { Warn(column, Stat(warnDurationField), Tie::None); }
+  virtual void Announce(Rect column) { Warn(column, Stat(warnDurationField), Tie::Self); }
   virtual void Strike(Rect column);
 
   SkillStatField areaField, delayField, warnDurationField;

@@ -16,7 +16,7 @@ Routine FallingMissile::Play() {
   if (warnAreaStartDelay > 0) {
     Beside(WarnLater(column, seconds - warnAreaStartDelay));
   } else {
-    Warn(column, seconds, WarningTie());
+    Warn(column, seconds, Tie::Self);
   }
   if (fallSfx) Beside(Whistle(seconds - static_cast<float>(fallSfx->Length())));
 
@@ -30,7 +30,7 @@ Routine FallingMissile::Play() {
 
 Routine FallingMissile::WarnLater(Rect column, float seconds) {
   co_await Delay(warnAreaStartDelay);
-  Warn(column, seconds, WarningTie());
+  Warn(column, seconds, Tie::Self);
 }
 
 Routine FallingMissile::Whistle(float seconds) {

@@ -14,8 +14,6 @@ class FallingMissile : public ScriptedSkill {
   };
 
   virtual Fall Times() const { return {Stat(fallWaitTimeField), Stat(fallTimeField)}; }
-  // What ends the warning before its time.
-  virtual Tie WarningTie() const { return Tie::None; }
   virtual void Explode(Rect column);
 
   SkillStatField fallWaitTimeField, fallTimeField, explodeAreaField;

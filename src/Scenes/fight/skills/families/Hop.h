@@ -10,7 +10,8 @@ class Hop : public ScriptedSkill {
  protected:
   Hop() = default;
 
-  // Turns it to that side and sends it off, unless it is held by the feet. Answers where it would land, for a warning.
+  // Turns it to that side and sends it off, unless it is held by the feet. Answers the ground that it will strike, for
+  // a warning: its body stops it before a wall.
   Rect Leap(fight_actor_animate& jumper, float direction);
 
   SkillStatField warnArea;

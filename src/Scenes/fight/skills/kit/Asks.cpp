@@ -6,14 +6,7 @@
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/kit/Field.h"
-
-namespace {
-
-const Template* SignOf(std::string_view question) {
-  return Template::Load(Concat("prefabs/effect/public/warn_", question));
-}
-
-}  // namespace
+#include "Scenes/fight/skills/warnings/Signs.h"
 
 Use<FxElement> HangOnBar(const Template* sign, const fight_actor_animate& whose) {
   if (!whose.healthbar) return {};
@@ -23,24 +16,34 @@ Use<FxElement> HangOnBar(const Template* sign, const fight_actor_animate& whose)
   return effect;
 }
 
-void Asks::Show(std::string_view question, const fight_actor* over, SlotType slot, Vec3 aside) {
+void Asks::Keep(Question asks, Use<FxElement> sign, fight_actor* over) {
+  if (!sign) return;
+  Signs::Get().Add(asks, sign->GetNode(), *announcer, over);
+  signs.emplace_back(sign);
+}
+
+void Asks::Show(Question asks, fight_actor* over, SlotType slot, Vec3 aside) {
   Node* place = over ? over->GetSlot(slot) : nullptr;
-  if (place) signs.emplace_back(Fx(SignOf(question), place->WorldPosition() + aside, {.follow = place}));
+  if (!place || !Signs::CanAnswer(asks, over)) return;
+  Keep(asks, Fx(Signs::PictureOf(asks), place->WorldPosition() + aside, {.follow = place}), over);
 }
 
 void Asks::Brace() {
-  for (const auto* hero : MainHeroesAlive()) signs.emplace_back(HangOnBar(SignOf("brace"), *hero));
+  for (auto* hero : MainHeroesAlive()) Keep(Question::Brace, HangOnBar(Signs::PictureOf(Question::Brace), *hero), hero);
 }
 
 void Asks::Spread() {
-  for (const auto* hero : MainHeroesAlive()) {
-    Show("spread", hero, SlotType::Slot_Feet);
-    signs.emplace_back(HangOnBar(SignOf("spread_apart"), *hero));
+  static const Template* const kApart = Template::Load("prefabs/effect/public/warn_spread_apart");
+  for (auto* hero : MainHeroesAlive()) {
+    Show(Question::Spread, hero, SlotType::Slot_Feet);
+    Keep(Question::Spread, HangOnBar(kApart, *hero), hero);
   }
 }
 
-void Asks::Break(const fight_actor* what, Vec3 aside) { Show("break", what, SlotType::Slot_Feet, aside); }
+void Asks::Break(fight_actor* what, Vec3 aside) { Show(Question::Break, what, SlotType::Slot_Feet, aside); }
 
-void Asks::Stun(const fight_actor* caster) { Show("stop", caster, SlotType::Slot_Marker); }
+void Asks::Stun(fight_actor* caster) { Show(Question::Stun, caster, SlotType::Slot_Marker); }
 
-void Asks::GoThere(float x, float width) { signs.emplace_back(Fx(SignOf("haven"), Ground(x), {.width = width})); }
+void Asks::GoThere(float x, float width) {
+  Keep(Question::GoThere, Fx(Signs::PictureOf(Question::GoThere), Ground(x), {.width = width}), nullptr);
+}

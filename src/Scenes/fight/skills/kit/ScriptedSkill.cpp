@@ -50,7 +50,7 @@ Use<Node> ScriptedSkill::Warn(Rect area, float seconds, Tie tie) {
 }
 
 Routine ScriptedSkill::Announce(Rect area, float seconds) {
-  EndIfCalledOff();
+  if (EndIfCalledOff()) seconds = UntilAction(seconds);
   Warn(area, seconds, Tie::Self);
   co_await Delay(seconds);
 }

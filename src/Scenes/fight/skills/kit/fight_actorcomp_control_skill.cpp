@@ -9,6 +9,7 @@
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/casting/SkillCastHelper.h"
 #include "Utilities/Prefabs/PrefabCopies.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
@@ -200,6 +201,10 @@ bool fight_actorcomp_control_skill::EndIfCalledOff() {
   const bool isAhead = own != actions.end() && !strikes(*own) && std::any_of(own, actions.end(), strikes);
   if (isAhead) EndOnCancel();
   return isAhead;
+}
+
+float fight_actorcomp_control_skill::UntilAction(float usualSeconds) const {
+  return usualSeconds / CasterSkills().castHelperTimeline->HasteOf(Skill());
 }
 
 Event<const std::string&>& fight_actorcomp_control_skill::ActionEvent() const {

@@ -119,6 +119,8 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   // For whatever announces a blow: if a later action of this cast is to strike, this ends when the cast is cancelled.
   // Answers whether one is.
   bool EndIfCalledOff();
+  // So many seconds until a later action of this cast, at the speed at which its caster goes through it.
+  float UntilAction(float usualSeconds) const;
   // With the cue of each action event in the caster's animations.
   void OnAction(auto listener) { Listen(ActionEvent(), std::move(listener)); }
   void OnAnimationEnd(fight_actor& animated, auto listener) {

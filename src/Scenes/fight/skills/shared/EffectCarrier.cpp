@@ -3,6 +3,7 @@
 #include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/warnings/SecondsToBlow.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 
 // Lets a skill's table show an effect where a subaction puts it, facing as the caster does: for a duration and moving
 // with this object, or, without one, until the effect is over by itself. The sign of a blow can also stay until that
@@ -14,25 +15,32 @@ class fight_actorcomp_control_skill_shared_effect : public ScriptedSkill {
  private:
   Routine Play() override {
     StepAlways();
-    EndIfCalledOff();
+    const bool isOfLaterBlow = EndIfCalledOff();
     const float width = Stat(widthField);
-    float duration = Stat(durationField);
+    float duration = isOfLaterBlow ? UntilAction(Stat(durationField)) : Stat(durationField);
     if (duration <= 0 && untilBlow) duration = SecondsToBlow(*subaction_from);
+    const std::optional<Question> asks = Signs::QuestionOf(fxPrefab ? fxPrefab : fxOnBar);
+    if (asks || fxOnBar) co_await NextFrame();  // whom it follows is known once it has been spawned
+    fight_actor_animate* warned = Warned();
+    fight_actor* above = asks == Question::Stun ? caster() : warned;
+    if (asks && !Signs::CanAnswer(*asks, above)) co_return;
+    const auto note = [&](const Held& shown) {
+      if (asks && shown) Signs::Get().Add(*asks, shown.Get()->GetNode(), *actor, above);
+    };
     FxOptions options{.direction = caster()->direction_x(), .follow = duration > 0 ? &GetNode() : nullptr};
     if (width > 0) options.width = width;
     Held effect = Fx(fxPrefab, GetNode().WorldPosition(), options), sign;
+    note(effect);
     if (duration <= 0) {
       effect.LetGo();
       co_return;
     }
-    if (fxOnBar) {
-      co_await NextFrame();  // whom it follows is known once it has been spawned
-      if (const auto* warned = Warned()) sign = HangOnBar(fxOnBar, *warned);
-    }
+    if (fxOnBar && warned) sign = HangOnBar(fxOnBar, *warned);
+    note(sign);
     co_await Delay(duration);
   }
 
-  const fight_actor_animate* Warned() const {
+  fight_actor_animate* Warned() const {
     const auto* follower = GetNode().Get<FollowObject>();
     const Node* slot = follower ? follower->object_to_follow() : nullptr;
     return slot ? slot->GetAbove<fight_actor_animate>() : nullptr;

@@ -102,7 +102,7 @@ void SharedSpawner::CastMinion(fight_skill& skill) {
 
 void SharedSpawner::WarnOfBatch(const Skills& skills) {
   using Mode = WarnMinionSpawnAreaInfo::WarnMode;
-  const auto warn = [this](float x, float width) { Warn(Column(x, width), warnAreaInfo.warnDuration, Tie::None); };
+  const auto warn = [this](float x, float width) { Warn(Column(x, width), warnAreaInfo.warnDuration, Tie::Self); };
   if (warnWithSpawnShape) return warn(minionSpawnInfo.spawnShapeRect.Center().x, minionSpawnInfo.spawnShapeRect.width);
 
   switch (warnAreaInfo.warnMode) {
@@ -117,7 +117,7 @@ void SharedSpawner::WarnOfMinion(fight_skill& skill) {
   const WarnMinionSpawnAreaInfo& how = warnAreaInfo;
   const float x = GetMinionSpawnSkillTargetPos(skill).x;
   if (how.warnType == WarnMinionSpawnAreaInfo::WarnType::Area) {
-    Warn(Column(x, how.warnWidth), how.warnDuration, Tie::None);
+    Warn(Column(x, how.warnWidth), how.warnDuration, Tie::Self);
   } else if (how.warnType == WarnMinionSpawnAreaInfo::WarnType::Minion) {
     Fight_WarnSpawnerHelper::ObtainWarnMinion(actor, Ground(x), how.warnMinionType, how.warnDuration, true, true);
   }

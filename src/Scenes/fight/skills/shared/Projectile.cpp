@@ -149,7 +149,7 @@ void SharedProjectile::ApplyPhysicsOnCollidePoint(Vec3 collidedPoint) {
 void SharedProjectile::Burst(fight_actor_animate* struck) {
   FxElement* effect = PlayDeathFX();
   if (effect && effect->sortingLayerComponent() && struck && struck->effectManager()) {
-    struck->effectManager()->SortBlow(*effect);
+    struck->effectManager()->FollowParentActorSortingLayer(*effect);
   }
   PlayDeathSFX();
 }

@@ -10,6 +10,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/kit/Field.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
 namespace {
@@ -24,12 +25,18 @@ Node* ObtainWarning(const Template* prefab, const Value& initData, bool activate
   return &fight_manager::ins->prefabVarietyPooler->Obtain(prefab, initData, activate);
 }
 
+Node* ObtainRedGround(std::string_view path, const Fight_WarnSpawnerHelper::WarnAreaInitData& initData, bool activate) {
+  Node* warning = ObtainWarning(Template::Load(path), initData, activate);
+  if (fight_actor* spawner = initData.spawner) Signs::Get().Add(Question::Leave, *warning, *spawner);
+  return warning;
+}
+
 }  // namespace
 
 using WarnHelper = Fight_WarnSpawnerHelper;
 
 Node* WarnHelper::ObtainWarnArea(const WarnAreaInitData& initData, bool activate) {
-  return ObtainWarning(Template::Load(kWarnAreaPath), initData, activate);
+  return ObtainRedGround(kWarnAreaPath, initData, activate);
 }
 
 Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,
@@ -71,7 +78,7 @@ bool WarnHelper::IsWarned(Rect place) {
 }
 
 Node* WarnHelper::ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate) {
-  return ObtainWarning(Template::Load(kWarnMazePath), initData, activate);
+  return ObtainRedGround(kWarnMazePath, initData, activate);
 }
 
 Node* WarnHelper::ObtainWarnAreaMaze(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,
@@ -127,7 +134,9 @@ Node* WarnHelper::ObtainTargetWarner(fight_actor* spawner, fight_actor_animate* 
 }
 
 Use<Node> fight_actorcomp_control::Warn(Rect area, float seconds, Tie tie) {
-  return WarnHelper::ObtainWarnArea(WarnsFor(tie), area, seconds, tie != Tie::None, true);
+  Node* warning = WarnHelper::ObtainWarnArea(WarnsFor(tie), area, seconds, tie != Tie::None, true);
+  Signs::Get().Add(Question::Leave, *warning, *actor);
+  return warning;
 }
 
 Use<Node> fight_actorcomp_control::Mark(fight_actor_animate* target, float seconds, Tie tie) {

@@ -24,7 +24,8 @@ const engine::Rig* RigOf(const fight_actor& caster) {
 float SecondsToBlow(const fight_skill_subaction& sign) {
   const data_skill_element& level = *sign.skill()->skill_data;
   const engine::Rig* rig = RigOf(*sign.caster());
-  const float speed = sign.skill()->GetLastTakenSnapshot()->data.skill_animation_speed;
+  const float speed = sign.skill()->GetLastTakenSnapshot()->data.skill_animation_speed *
+                      sign.caster()->skill->castHelperTimeline->HasteOf(*sign.skill());
   float elapsed = 0;
   std::optional<float> shown;
   for (const SkillAnimationInfo& info : level.animationInfos) {

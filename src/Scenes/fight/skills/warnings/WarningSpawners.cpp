@@ -7,6 +7,7 @@
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "Scenes/fight/skills/warnings/SecondsToBlow.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 enum class Fight_AreaPosType { Absolute = 1, Self, WholePlayArea };
@@ -21,6 +22,8 @@ class WarnAreaSpawner : public ScriptedSkill {
  protected:
   virtual float Wait() const = 0;
   virtual float TimeOnScreen() const = 0;
+  // What its row says, at the speed of its cast.
+  float Hastened(float seconds) const { return isOfLaterBlow ? UntilAction(seconds) : seconds; }
 
   // Not yet active.
   virtual Node* Obtain(const Fight_WarnSpawnerHelper::WarnAreaInitData& area) const {
@@ -29,8 +32,8 @@ class WarnAreaSpawner : public ScriptedSkill {
 
  private:
   Routine Play() override {
-    const bool isOfLaterBlow = EndIfCalledOff();
-    const float wait = Wait();
+    isOfLaterBlow = EndIfCalledOff();
+    const float wait = Hastened(Wait());
     if (wait != 0) {
       KervoTimer delayTimer(wait);
       do {
@@ -58,6 +61,7 @@ class WarnAreaSpawner : public ScriptedSkill {
     area.followWarnAreaPivot = followPlayAreaPivot;
     area.playAreaPivotToFollow = playAreaPivotToFollow;
     Node* warning = Obtain(area);
+    Signs::Get().Add(Question::Leave, *warning, *actor);
     if (auto* target = FollowsAttatchPoint() ? target_actor_first() : nullptr) {
       FollowObject::AttatchAndFollow(*warning, &target->GetNode(), false, false);
     }
@@ -82,10 +86,13 @@ class WarnAreaSpawner : public ScriptedSkill {
     return spawning && spawning->followAttatchPoint();
   }
 
+  // To the figure's root: in a crowd its slots are drawn aside, and the blow isn't.
   void HandOverFollowing(Node& warning) {
     auto* own = GetNode().Get<FollowObject>();
     if (!own || !own->object_to_follow()) return;
-    FollowObject::AttatchAndFollow(warning, own->object_to_follow(), own->keepOffset(), own->followZRotation());
+    auto* figure = own->object_to_follow()->GetAbove<fight_actor_animate>();
+    FollowObject::AttatchAndFollow(warning, figure ? &figure->GetNode() : own->object_to_follow(), own->keepOffset(),
+                                   own->followZRotation());
     own->UnFollow();
   }
 
@@ -101,6 +108,7 @@ class WarnAreaSpawner : public ScriptedSkill {
   bool followPlayAreaPivot = false;
   KervoPivot playAreaPivotToFollow = KervoPivot::Center;
   const Template* omenPrefab = nullptr;  // what already falls there
+  bool isOfLaterBlow = false;
 };
 
 class fight_skill_warnarea_spawner : public WarnAreaSpawner {
@@ -109,7 +117,9 @@ class fight_skill_warnarea_spawner : public WarnAreaSpawner {
 
  private:
   float Wait() const override { return delay; }
-  float TimeOnScreen() const override { return destroy_after > 0 ? destroy_after : SecondsToBlow(*subaction_from); }
+  float TimeOnScreen() const override {
+    return destroy_after > 0 ? Hastened(destroy_after) : SecondsToBlow(*subaction_from);
+  }
 
   float delay = 0, destroy_after = 0;
 };
@@ -132,7 +142,7 @@ class fight_skill_warnarea_byskillstat_spawner : public WarnAreaSpawner {
 
  private:
   float Wait() const override { return Stat(delayField); }
-  float TimeOnScreen() const override { return Stat(destroyAfterField); }
+  float TimeOnScreen() const override { return Hastened(Stat(destroyAfterField)); }
 
   SkillStatField delayField, destroyAfterField;
 };
@@ -146,7 +156,7 @@ class WarnEachSpawner : public ScriptedSkill {
  protected:
   virtual void WarnOf(fight_actor_animate* target) = 0;
   virtual void WarnAt(Vec3 point) {}
-  float TimeOnScreen() const { return destroy_after > 0 ? destroy_after : SecondsToBlow(*subaction_from); }
+  float TimeOnScreen() const { return destroy_after > 0 ? UntilAction(destroy_after) : SecondsToBlow(*subaction_from); }
 
  private:
   Routine Play() override {

@@ -38,7 +38,7 @@ class fight_actorcomp_control_skill_worldeffect_maze_000_default_000_beamhandler
     const float delay = Stat(delayField);
 
     Held drips = Fx(warnFXPrefab, spawnCenter);
-    Warn(column, delay, Tie::None);
+    Warn(column, delay, Tie::Self);
     co_await WaitForSeconds_Fight(delay);
     drips.Stop();
 
@@ -198,7 +198,7 @@ class fight_actorcomp_control_skill_worldeffect_maze_004_default_000_fireorb : p
     } while (!HurtShape(actor).CheckCollision(Rect::Around(HurtCenter(target_actor), Vec2(0.4f)), true));
 
     const Rect column = Column(Position().x, Stat(areaField));
-    Warn(column, explodeDelay, Tie::None);
+    Warn(column, explodeDelay, Tie::Self);
     co_await NextFrame();
     co_await Delay(explodeDelay);
     Fx(explodeFxPrefab, Position());
