@@ -8,6 +8,7 @@
 #include "Data/Skills/Skill.h"
 #include "Data/Skills/StatusEffectRuntime.h"
 #include "Engine/Particles/ParticleSystem.h"
+#include "Presentation/Display/FollowObject.h"
 #include "Presentation/Effects/FxElement.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/WarningActors.h"
@@ -40,16 +41,17 @@ struct Watched {
 
   Signs::Sign sign;
   std::string blow;
-  const fight_actor* caster;  // to be compared only: it may be gone
-  Rect ground{};              // red, or close to the place that an arrow shows, or all of the field
-  float over = kNever;        // when it went
-  float calledOff = kNever;   // when its caster was stunned or gone, or its cast cancelled
-  float struck = kNever;      // when its blow first reached somebody whom it warned
-  float unanswerable = 0;     // for how long it has hung over who can't answer
+  const fight_actor *caster, *announcer;  // to be compared only: they may be gone
+  Rect ground{};                          // red, or close to the place that an arrow shows, or all of the field
+  float over = kNever;                    // when it went
+  float calledOff = kNever;               // when its caster was stunned or gone, or its cast cancelled
+  float struck = kNever;                  // when its blow first reached somebody whom it warned
+  float unanswerable = 0;                 // for how long it has hung over who can't answer
   float stunAt = kNever;
   bool isWarnedElsewhere = false;  // other red ground lay there when it struck
   bool hasPicket = false;          // somebody waited there until it went
   bool isNoted = false;
+  bool hasFallen = false;  // over whom it hung
 };
 
 class SignWitness final : public Component {
@@ -106,7 +108,8 @@ class SignWitness final : public Component {
         return each.sign.node.Get() == sign.node.Get() && each.sign.since == sign.since;
       };
       if (!IsShown(sign) || std::ranges::any_of(watched, isIt)) continue;
-      watched.push_back({.sign = sign, .blow = std::string(sign.blow), .caster = sign.caster});
+      watched.push_back(
+          {.sign = sign, .blow = std::string(sign.blow), .caster = sign.caster, .announcer = sign.announcer});
       ++findings.seen;
       if (trial == SignTrial::Stunned && chance() % 2 == 0)
         watched.back().stunAt = now + std::uniform_real_distribution(0.2f, 1.4f)(chance);
@@ -117,6 +120,7 @@ class SignWitness final : public Component {
     fight_actor* caster = each.sign.caster;
     const auto* living = dynamic_cast<const fight_actor_animate*>(caster);
     if (!fight_actor::IsAlive(caster) || (living && living->isStunned)) CallOff(each);
+    if (each.sign.above && each.sign.above->isDead) each.hasFallen = true;
     if (each.IsOver()) return;
     if (caster && caster->skill) caster->skill->A_OnSkillCancelled.AddOnce(this, &SignWitness::OnCancelled);
     if (!IsShown(each.sign)) {
@@ -149,6 +153,13 @@ class SignWitness final : public Component {
     return sign.asks != Question::Break || (monster && monster->canTap);
   }
 
+  // What follows a hero must find that one where it left them.
+  static const fight_actor* FollowedBy(const Signs::Sign& sign) {
+    const auto* follower = sign.node ? sign.node->Get<FollowObject>() : nullptr;
+    const Node* followed = follower ? follower->object_to_follow() : nullptr;
+    return followed ? followed->GetAbove<fight_actor_animate_character_hero>() : nullptr;
+  }
+
   // What is only a small part of a cast isn't what its sign announces.
   static bool IsMain(const fight_skill_subaction& from) {
     const auto rate = [](const auto& action) { return action->skillaction_data->damage_effectiveness_rate; };
@@ -157,23 +168,27 @@ class SignWitness final : public Component {
            rate(*std::ranges::max_element(actions, {}, rate)) / 2;
   }
 
-  static Match MatchOf(const Watched& each, const fight_skill_subaction& from) {
-    if (const auto skill = each.sign.skill.lock(); skill && skill.get() == from.skill())
-      return IsMain(from) ? Match::SameSkill : Match::None;
+  static Match MatchOf(const Watched& each, const fight_skill_subaction& from, const fight_actor* causer) {
+    const auto announced = each.sign.from.lock();
+    if (announced && announced->skill() == from.skill()) {
+      // Of several things that one action has let loose, each announces itself.
+      const bool isOther = announced->parent_action == from.parent_action && causer != each.announcer;
+      return !IsMain(from) ? Match::None : isOther ? Match::SameCast : Match::SameSkill;
+    }
     const fight_actor* caster = from.caster();
     if (caster != each.caster) return caster && caster->spawner() == each.caster ? Match::SameCast : Match::None;
     const std::string_view blow = Signs::BlowOf(*from.skill());
-    if (!each.sign.skill.lock() && blow.starts_with(each.blow)) return Match::SameSkill;
+    if (!announced && blow.starts_with(each.blow)) return Match::SameSkill;
     return blow == each.blow ? Match::SameCast : Match::None;
   }
 
-  void OnStruck(fight_actor_animate& hero, fight_skill_subaction& from) {
+  void OnStruck(fight_actor_animate& hero, fight_skill_subaction& from, const fight_actor* causer) {
     const Rect body = hero.colliderholder->hurtCollision()->Bounds();
     const bool isRed = std::ranges::any_of(
         watched, [&](const Watched& each) { return each.IsRed() && IsFresh(each) && each.Reaches(body, kMetres); });
     Watched* nearest = nullptr;
     for (Watched& each : watched) {
-      const Match match = MatchOf(each, from);
+      const Match match = MatchOf(each, from, causer);
       if (match == Match::None) continue;
       if (each.sign.asks == Question::GoThere) {
         const float x = hero.Position().x;
@@ -191,7 +206,7 @@ class SignWitness final : public Component {
   bool IsFresh(const Watched& each) const { return !each.IsOver() || now < each.over + kSeconds; }
 
   void Judge(Watched& each) {
-    if (each.sign.asks == Question::GoThere || (each.sign.above && each.sign.above->isDead)) return;
+    if (each.sign.asks == Question::GoThere || each.hasFallen) return;
     if (each.struck != kNever) {
       if (each.struck > each.over + kSeconds && !each.isWarnedElsewhere)
         Lie(each, "goes before the blow", each.struck - each.over);
@@ -231,7 +246,10 @@ class SignWitness final : public Component {
 
   // One into the middle of each ground, and one close to either side.
   void PlacePickets(const fight_manager& fight) {
-    const Actors pickets = fight.actors->GetMainHeroesAlive();
+    Actors pickets = fight.actors->GetMainHeroesAlive();
+    pickets.erase_if([this](const fight_actor* hero) {
+      return std::ranges::any_of(watched, [&](const Watched& each) { return FollowedBy(each.sign) == hero; });
+    });
     if (pickets.empty()) return;
     const Rect field = fight.play_area_rect();
     const float half = pickets[0]->colliderholder->hurtCollision()->Bounds().width / 2;

@@ -132,7 +132,8 @@ HitResult HeroActor::OnHit(fight_skill_subaction* subaction_from, fight_actor* d
   }
   const auto keptAlive = subaction_from->Shared();
   const fight_manager& fight = *fight_manager::ins;
-  if (!hitOption.isTick && fight.IsPlaying()) fight.eventHandler->heroStruck.Invoke(*this, *subaction_from);
+  if (!hitOption.isTick && fight.IsPlaying())
+    fight.eventHandler->heroStruck.Invoke(*this, *subaction_from, damageCauser);
   const bool stood = !isDead;
   const HitResult result = Character::OnHit(subaction_from, damageCauser, hitOption);
   if (stood && isDead) fight.smartGuide->OnHeroDied(characterCode, Signs::BlowOf(*keptAlive->skill()));

@@ -7,6 +7,7 @@
 #include "Engine/Core/NameMap.h"
 #include "Utilities/Vocabulary.h"
 
+class fight_actor;
 class fight_actor_animate;
 class fight_skill_subaction;
 
@@ -27,8 +28,8 @@ class fight_manager_util_event {
   }
 
   HeroCastedActiveSkill heroCastedActiveSkill;
-  // A blow has reached a hero, whatever it does to them. A burn's ticks are none.
-  Event<fight_actor_animate&, fight_skill_subaction&> heroStruck;
+  // A blow has reached a hero, whatever it does to them, and what delivered it. A burn's ticks are none.
+  Event<fight_actor_animate&, fight_skill_subaction&, const fight_actor*> heroStruck;
 };
 
 // Remembers what each hero died of. No screen shows tips, so it has none to give.

@@ -8,6 +8,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Kit.h"
+#include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 
 // Its face has a track of its own, which tells whether she lives.
 class fight_actorcomp_control_animate_s3_chili : public fight_actorcomp_control_animate_BT {
@@ -141,9 +142,7 @@ class fight_actorcomp_control_inanimate_object_s3_chandelier : public CastingObj
     const bool begins = action == Shake && !Is(Shake);
     const bool plays = CastingObjectControl::PlayStatus(action, actionParams);
     if (plays && begins) {
-      const Rect floor = PlayArea();
-      const float x = Position().x < floor.Center().x ? floor.x + kWarnedWidth / 2 : floor.XMax() - kWarnedWidth / 2;
-      Warn(Column(x, kWarnedWidth), ShakeBeforeFallTime, Tie::Caster);
+      Warn(Column(Position().x, kWarnedWidth), ShakeBeforeFallTime + SecondsToCue(*actor, "Fall"), Tie::Caster);
     }
     return plays;
   }

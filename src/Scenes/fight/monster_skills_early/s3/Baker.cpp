@@ -18,6 +18,7 @@
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/kit/Kit.h"
+#include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 // Baker Hook. While his hook is out, a rope runs from his hand to it.
@@ -297,11 +298,14 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
     const float x = conduct::ReachableX(
         *boss, std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f));
     const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
+    const float run = std::abs(way) / moveSpeed;
     boss->SetDirection(Side(way));
-    Warn(Column(x, Stat(attackAreaField)), std::abs(way) / moveSpeed, Tie::Self);
-    co_await Over(std::abs(way) / moveSpeed, [&](float) { boss->physics->SetVelocityX(Side(way) * moveSpeed, false); });
+    Warn(Column(x, Stat(attackAreaField)), run + SecondsToCue(*boss, "Baker_Bake_Burst"), Tie::Self);
+    co_await Over(run, [&](float) { boss->physics->SetVelocityX(Side(way) * moveSpeed, false); });
     boss->physics->SetVelocityX(0, false);
     FinishSkill();
+    EndOnCancel();
+    while (!boss->actor_variables.Get(Auto002ExplodeTrigger)) co_await NextFrame();
   }
 
   SkillStatField attackAreaField, moveSpeedField;

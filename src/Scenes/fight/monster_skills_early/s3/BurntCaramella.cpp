@@ -157,10 +157,13 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_003_spa
 
     const Vec3 targetPos = hero->Position();
     const float delay = Stat(hairSpawnDelayField);
-    Warn(fight_manager::ins->SnapRectInsidePlayArea(Column(targetPos.x, Stat(areaField))), delay, Tie::Self);
+    constexpr float kSprouts = 0.35f;
+    Warn(fight_manager::ins->SnapRectInsidePlayArea(Column(targetPos.x, Stat(areaField))), delay + kSprouts, Tie::Self);
     co_await Delay(delay);
     LogInfo("Spawn Hair!");
     fight_manager::ins->actors->SpawnObject("object_s3_caramelHair", fight_actor::InitializeData(caster()), targetPos);
+    EndWhen({});
+    co_await Delay(kSprouts);
   }
 
   SkillStatField hairSpawnDelayField, areaField;

@@ -10,7 +10,7 @@ class fight_actorcomp_control_skill_monster_s3_dough_default_000 : public Hop {
  private:
   Routine Play() override {
     const auto dough = Caster<fight_actor_animate_character_monster_s3_dough>();
-    if (dough) co_await Announce(Leap(*dough, dough->ObtainJumpToDirection()), Stat(warnDurationField));
+    if (dough) co_await Leap(*dough, dough->ObtainJumpToDirection(), Stat(warnDurationField));
   }
 
   SkillStatField warnDurationField;

@@ -73,7 +73,7 @@ class fight_actorcomp_control_skill_monster_s3_boss000archer_withdrawal_projecti
     for (co_await NextFrame(); Position().y > PlayArea().y; co_await NextFrame())
       MoveTo(Position() + velocity * Step());
 
-    Blast(Column(Position().x, Stat(attackAreaField)), explodeFxPrefab, explodeSFX);
+    Blast(Column(mark.x, Stat(attackAreaField)), explodeFxPrefab, explodeSFX);
   }
 
   // It is drawn pointing down, below a node that mirrors it when it flies to the left.

@@ -226,10 +226,13 @@ class fight_actorcomp_control_skill_object_s3_004fire_default_000_control : publ
     const KervoAnimationHelper& figure = *fire->animation_helper();
     const float safeArea = Stat(safeAreaField);
     const Rect area = PlayArea();
-    Warn({area.x + safeArea, area.y, area.width - safeArea, area.height}, 2, Tie::Self);
+    const float ignition = figure.GetAnimationDuration("Awake") + figure.GetAnimationDuration("Skill01_Start");
+    const float way = X(fire) - area.x - safeArea;
+    Warn({area.x + safeArea, area.y, area.width - safeArea, area.height}, ignition + way / fire->moveSpeed(),
+         Tie::Self);
     Asks asks(*actor);
     asks.GoThere(area.x + safeArea / 2, safeArea);
-    co_await Delay(figure.GetAnimationDuration("Awake") + figure.GetAnimationDuration("Skill01_Start"));
+    co_await Delay(ignition);
 
     const Use<fight_actor> firefloorActor = fight_manager::ins->actors->SpawnObject(
         "object_s3_004firefloor", fight_actor::InitializeData(fire), Position());

@@ -212,6 +212,7 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_002_handHandler :
 
     // The hand's node never leaves the ground: rising and falling is all in its animation.
     Tether(warning, nullptr, false);
+    if (warning) warning->SetWorldPosition(Ground(X(hand.actor.Get())));
     co_await NextFrame();
     co_await Delay(stompTime);
     Stomp(Column(X(hand.actor.Get()), area), target.Get());

@@ -22,12 +22,10 @@ class fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000 : public H
  private:
   Routine Play() override {
     const auto jumpcrab = Caster<fight_actor_animate_character_monster_maze_jumpcrab>();
-    if (!jumpcrab) co_return;
-    const Rect landing = Leap(*jumpcrab, jumpcrab->ObtainJumpToDirection());
-    EndOnCancel();
-    const float seconds = UntilAction(2);
-    Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(actor, landing, seconds, true, true);
-    co_await Delay(seconds);
+    if (jumpcrab) co_await Leap(*jumpcrab, jumpcrab->ObtainJumpToDirection(), 2);
+  }
+  Node* WarnOf(Rect ground, float seconds) override {
+    return Fight_WarnSpawnerHelper::ObtainWarnAreaMaze(actor, ground, seconds, true, true);
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_maze_jumpcrab_default_000);

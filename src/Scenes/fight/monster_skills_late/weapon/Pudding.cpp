@@ -52,7 +52,7 @@ class fight_actorcomp_control_skill_monster_weapon_puddingA_default_000 : public
  private:
   Routine Play() override {
     const auto pudding = Caster<Pudding>();
-    if (pudding) co_await Announce(Leap(*pudding, pudding->ObtainJumpToDirection()), 2);
+    if (pudding) co_await Leap(*pudding, pudding->ObtainJumpToDirection(), 2);
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_weapon_puddingA_default_000);

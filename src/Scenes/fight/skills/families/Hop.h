@@ -10,9 +10,9 @@ class Hop : public ScriptedSkill {
  protected:
   Hop() = default;
 
-  // Turns it to that side and sends it off, unless it is held by the feet. Answers the ground that it will strike, for
-  // a warning: its body stops it before a wall.
-  Rect Leap(fight_actor_animate& jumper, float direction);
+  // Turns it to that side and sends it off, unless it is held by the feet, and warns of the ground that it will strike.
+  Routine Leap(fight_actor_animate& jumper, float direction, float warnSeconds);
+  virtual Node* WarnOf(Rect ground, float seconds) { return Warn(ground, seconds, Tie::Self).Get(); }
 
   SkillStatField warnArea;
   float moveDistance = 4, moveTime = 1.75f;

@@ -1,5 +1,6 @@
 #include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "Data/Skills/SkillTable.h"
@@ -44,4 +45,13 @@ float SecondsToBlow(const fight_skill_subaction& sign) {
   }
   LogError(level.parent->name, ": its animations don't tell when the blow falls: say how long the warning lasts");
   return kUnknown;
+}
+
+float SecondsToCue(const fight_actor& animated, std::string_view animation) {
+  const engine::Rig* rig = RigOf(animated);
+  const engine::SkeletonAnimation* found = rig ? rig->FindAnimation(animation) : nullptr;
+  if (!found) return 0;
+  const auto cue = std::ranges::find(found->events, AnimationHelperBase::Trigger_PerformNextSkillAction,
+                                     &engine::SkeletonEvent::name);
+  return cue == found->events.end() ? 0 : cue->time;
 }

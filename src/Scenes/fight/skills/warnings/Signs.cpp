@@ -80,9 +80,11 @@ void Signs::Add(Question asks, Node& sign, fight_actor& announcer, fight_actor* 
                                             : std::string_view();
   const auto entry = asked.try_emplace(std::string(blow), asks).first;
   entry->second = std::min(entry->second, asks);
-  signs.push_back({asks, entry->first, fight_manager::ins->time->fightTimeSinceFightStart, &sign,
-                   from ? from->skill()->weak_from_this() : std::weak_ptr<const fight_skill>(),
-                   from ? from->caster() : &announcer, above});
+  Sign& added = signs.emplace_back(Sign{asks, entry->first, fight_manager::ins->time->fightTimeSinceFightStart, &sign});
+  added.announcer = &announcer;
+  added.caster = from ? from->caster() : &announcer;
+  added.above = above;
+  if (from) added.from = from->Shared();
 }
 
 void Signs::OnActorDying(const fight_actor& dying) {

@@ -9,6 +9,7 @@
 #include "Scenes/fight/core/FightTypes.h"
 
 class fight_skill;
+class fight_skill_subaction;
 
 // What a sign asks of the player. Of several that announce one blow, the first of these is the best answer.
 enum class Question { Break, Stun, Spread, GoThere, Brace, Leave };
@@ -26,9 +27,9 @@ class Signs {
     std::string_view blow;  // the table of the skill that began it; for what comes without one, the character
     float since;            // fight time
     Use<Node> node;
-    std::weak_ptr<const fight_skill> skill;
-    Use<fight_actor> caster;
-    Use<fight_actor> above;  // none for ground
+    Use<fight_actor> caster, announcer;
+    std::weak_ptr<const fight_skill_subaction> from;  // none for what comes without a skill
+    Use<fight_actor> above;                           // none for ground
   };
 
   // The running fight's.
