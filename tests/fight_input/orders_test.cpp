@@ -2,7 +2,9 @@
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "fight_input/Hands.h"
 
 using testing::FloatNear;
@@ -115,6 +117,32 @@ TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody)
     RunFor(1.5f);
     EXPECT_GT(hero->Position().x, 0.5f);
   }
+}
+
+TEST_F(PartyOrder, WhoIsSentApartStaysThereUntilTheArrowsAreGone) {
+  Start("heroes=hero_000,hero_001");
+  Asks arrows(*Idle(Monster("monster_000_small", 6)));
+  arrows.Spread();
+  Drag(Field(-6), Field(-2));
+  const auto places = [this] {
+    return std::vector{ActorOf("hero_000")->Position().x, ActorOf("hero_001")->Position().x};
+  };
+  RunFor(5);
+  EXPECT_THAT(places(), Pointwise(FloatNear(0.3f), {-2.f, -6.f}));
+  arrows.Drop();
+  RunFor(3);
+  EXPECT_GT(places()[0], 0);
+}
+
+TEST_F(PartyOrder, ATapOnASignMeansWhomItBelongsTo) {
+  Party("hero_000");
+  auto* loaf = Idle(Monster("monster_000_small", 4));
+  Asks fuse(*loaf);
+  fuse.Break(loaf);
+  const Vec2 sign = Signs::Get().Above(*loaf, Question::Break)->Middle();
+  ASSERT_GT(sign.y, 3);
+  Tap(Field(sign.x, sign.y));
+  EXPECT_EQ(Orders().tappedTarget(), loaf);
 }
 
 TEST_F(PartyOrder, ADragThatLosesTheFocusSendsNobody) {

@@ -51,7 +51,8 @@ struct Watched {
   bool isWarnedElsewhere = false;  // other red ground lay there when it struck
   bool hasPicket = false;          // somebody waited there until it went
   bool isNoted = false;
-  bool hasFallen = false;  // over whom it hung
+  bool isHandedOn = false;  // to other red ground at the same place
+  bool hasFallen = false;   // over whom it hung
 };
 
 class SignWitness final : public Component {
@@ -111,8 +112,16 @@ class SignWitness final : public Component {
       watched.push_back(
           {.sign = sign, .blow = std::string(sign.blow), .caster = sign.caster, .announcer = sign.announcer});
       ++findings.seen;
+      if (watched.back().IsRed()) HandOn(GroundOf(sign));
       if (trial == SignTrial::Stunned && chance() % 2 == 0)
         watched.back().stunAt = now + std::uniform_real_distribution(0.2f, 1.4f)(chance);
+    }
+  }
+
+  void HandOn(const Rect& next) {
+    for (Watched& each : watched) {
+      const bool isNear = next.x < each.ground.Center().x && each.ground.Center().x < next.XMax();
+      each.isHandedOn |= each.over != kNever && now < each.over + 2 * kSeconds && isNear;
     }
   }
 
@@ -210,7 +219,7 @@ class SignWitness final : public Component {
     if (each.struck != kNever) {
       if (each.struck > each.over + kSeconds && !each.isWarnedElsewhere)
         Lie(each, "goes before the blow", each.struck - each.over);
-    } else if (!each.hasPicket || each.sign.asks == Question::Break) {
+    } else if (!each.hasPicket || each.isHandedOn || each.sign.asks == Question::Break) {
       return;
     } else if (each.calledOff == kNever || each.calledOff > each.over + kSeconds) {
       Lie(each, "announces nothing", each.over - each.sign.since);

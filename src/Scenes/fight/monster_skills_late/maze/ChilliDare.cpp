@@ -138,7 +138,8 @@ class fight_actorcomp_control_skill_monster_maze_fireboss_auto_000_stoneFall : p
   Routine Play() override {
     MoveTo({Position().x, spawnY, Position().z});
     const Rect column = Column(Position().x, Stat(attackAreaField));
-    Warn(column, fallDelay + 1, Tie::Self);
+    const float gravity = dynamic_cast<fight_actorComp_physics_newton&>(*actor->physics).yUpdater.Gravity;
+    Warn(column, fallDelay + std::sqrt(2 * (spawnY - PlayArea().y) / std::abs(gravity)), Tie::Self);
     Sfx(spawnSFX);
     co_await Delay(fallDelay);
     for (Fly(); Position().y > PlayArea().y; Fly()) co_await NextFrame();

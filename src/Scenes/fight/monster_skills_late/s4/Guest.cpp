@@ -246,7 +246,7 @@ class GuestAnnihilation : public ScriptedSkill {
     KervoTimer chargeTimer(Stat(chargeTimeField));
     OnBegin(*caster_actor, chargeTimer.time_to_count());
     Asks asks(*actor);
-    asks.Break(caster_actor, {-2.4f, 2.4f, 0});  // beside its brow: the party stands before the eye
+    asks.Break(caster_actor, {2.1f, 0.9f, 0});  // on the lid of the big eye, where nobody stands before it
     for (;; chargeTimer.Count(Step())) {
       co_await NextFrame();
       if (!fight_actor::IsAlive(caster_actor)) co_return;

@@ -105,12 +105,13 @@ const Signs::Sign* Signs::Above(const fight_actor& who, Question asks) const {
 }
 
 std::optional<Question> Signs::AskedBy(std::string_view blow) const {
-  auto found = asked.find(blow);
-  if (found == asked.end()) {
-    const data_skilltable_element* table = data::skilltable().Find(blow);
-    found = table ? asked.find(table->characterID) : asked.end();
+  const data_skilltable_element* table = data::skilltable().Find(blow);
+  std::optional<Question> best;
+  for (const std::string_view by : {blow, table ? std::string_view(table->characterID) : blow}) {
+    const auto found = asked.find(by);
+    if (found != asked.end() && (!best || found->second < *best)) best = found->second;
   }
-  return found == asked.end() ? std::nullopt : std::optional(found->second);
+  return best;
 }
 
 // A sign that belongs to a figure, such as its fuse.
