@@ -1,6 +1,7 @@
 // What a sign promises: whom it asks, how long it stays, and where the blow falls.
 #include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/actors/WarningActors.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/ui/DefeatAdvice.h"
@@ -70,6 +71,7 @@ TEST_F(SignsOfBlows, ALeapStrikesItsRedGroundAlsoAtAWallAndAfterAShove) {
 TEST_F(SignsOfBlows, RedGroundLastsUntilTheBlowOfASlowedCaster) {
   Heroes({-4});
   auto* pot = Idle(Monster("monster_weapon_teapotA", 6));
+  pot->control->PlayStatus(status::Idle_Fight);
   pot->AddStatCoeff(CoeffName::AttackSpeedDebuff, -0.4f);
   pot->skill->CastSkill(pot->skill->GetSkill("monster_weapon_teapotA_default_000"), nullptr, true);
   float bare = 0;

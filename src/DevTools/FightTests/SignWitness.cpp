@@ -27,6 +27,7 @@ constexpr float kNever = -1;
 constexpr float kSeconds = 0.3f, kMetres = 0.25f;
 constexpr float kAfter = 2;         // so long a blow may come after its sign, and still belong to it
 constexpr float kBesideRed = 0.3f;  // between a picket and the red ground
+constexpr float kLeastSeen = 1;     // of red ground that lies mostly beyond a wall
 constexpr float kFellAfter = 0.5f;
 constexpr float kSlow = -0.3f, kStunSeconds = 2;
 constexpr float kSecondsAtWall = 9;
@@ -41,12 +42,15 @@ struct Watched {
 
   Signs::Sign sign;
   std::string blow;
-  const fight_actor *caster, *announcer;  // to be compared only: they may be gone
-  Rect ground{};                          // red, or close to the place that an arrow shows, or all of the field
-  float over = kNever;                    // when it went
-  float calledOff = kNever;               // when its caster was stunned or gone, or its cast cancelled
-  float struck = kNever;                  // when its blow first reached somebody whom it warned
-  float unanswerable = 0;                 // for how long it has hung over who can't answer
+  // To be compared only: they may be gone.
+  const fight_actor *caster, *announcer;
+  const fight_skill* skill = nullptr;
+  const fight_skill_action* action = nullptr;
+  Rect ground{};             // red, or close to the place that an arrow shows, or all of the field
+  float over = kNever;       // when it went
+  float calledOff = kNever;  // when its caster was stunned or gone, or its cast cancelled
+  float struck = kNever;     // when its blow first reached somebody whom it warned
+  float unanswerable = 0;    // for how long it has hung over who can't answer
   float stunAt = kNever;
   bool isWarnedElsewhere = false;  // other red ground lay there when it struck
   bool hasPicket = false;          // somebody waited there until it went
@@ -111,18 +115,21 @@ class SignWitness final : public Component {
       if (!IsShown(sign) || std::ranges::any_of(watched, isIt)) continue;
       watched.push_back(
           {.sign = sign, .blow = std::string(sign.blow), .caster = sign.caster, .announcer = sign.announcer});
+      if (const auto from = sign.from.lock()) {
+        watched.back().skill = from->skill();
+        watched.back().action = from->parent_action;
+      }
       ++findings.seen;
-      if (watched.back().IsRed()) HandOn(GroundOf(sign));
       if (trial == SignTrial::Stunned && chance() % 2 == 0)
         watched.back().stunAt = now + std::uniform_real_distribution(0.2f, 1.4f)(chance);
     }
   }
 
-  void HandOn(const Rect& next) {
-    for (Watched& each : watched) {
-      const bool isNear = next.x < each.ground.Center().x && each.ground.Center().x < next.XMax();
-      each.isHandedOn |= each.over != kNever && now < each.over + 2 * kSeconds && isNear;
-    }
+  static void HandOn(Watched& each, const std::vector<Watched>& all) {
+    const float x = each.ground.Center().x;
+    each.isHandedOn = std::ranges::any_of(all, [&](const Watched& other) {
+      return !other.IsOver() && other.IsRed() && other.ground.x < x && x < other.ground.XMax();
+    });
   }
 
   void Watch(Watched& each, float step) {
@@ -134,12 +141,16 @@ class SignWitness final : public Component {
     if (caster && caster->skill) caster->skill->A_OnSkillCancelled.AddOnce(this, &SignWitness::OnCancelled);
     if (!IsShown(each.sign)) {
       each.over = now;
+      HandOn(each, watched);
       return;
     }
     each.ground = GroundOf(each.sign);
-    each.hasPicket = std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(), [&](const auto* hero) {
-      return each.ground.x < hero->Position().x && hero->Position().x < each.ground.XMax();
-    });
+    const Rect field = fight_manager::ins->play_area_rect();
+    const float from = std::max(each.ground.x, field.x), to = std::min(each.ground.XMax(), field.XMax());
+    each.hasPicket = to - from > kLeastSeen &&
+                     std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(), [&](const auto* hero) {
+                       return from < hero->Position().x && hero->Position().x < to;
+                     });
     each.unanswerable = CanAnswer(each.sign) ? 0 : each.unanswerable + step;
     if (each.unanswerable > kSeconds) Lie(each, "is over somebody who can't answer", each.unanswerable);
   }
@@ -178,16 +189,15 @@ class SignWitness final : public Component {
   }
 
   static Match MatchOf(const Watched& each, const fight_skill_subaction& from, const fight_actor* causer) {
-    const auto announced = each.sign.from.lock();
-    if (announced && announced->skill() == from.skill()) {
+    if (each.skill == from.skill()) {
       // Of several things that one action has let loose, each announces itself.
-      const bool isOther = announced->parent_action == from.parent_action && causer != each.announcer;
+      const bool isOther = each.action == from.parent_action && causer != each.announcer;
       return !IsMain(from) ? Match::None : isOther ? Match::SameCast : Match::SameSkill;
     }
     const fight_actor* caster = from.caster();
     if (caster != each.caster) return caster && caster->spawner() == each.caster ? Match::SameCast : Match::None;
     const std::string_view blow = Signs::BlowOf(*from.skill());
-    if (!announced && blow.starts_with(each.blow)) return Match::SameSkill;
+    if (!each.skill && blow.starts_with(each.blow)) return Match::SameSkill;
     return blow == each.blow ? Match::SameCast : Match::None;
   }
 

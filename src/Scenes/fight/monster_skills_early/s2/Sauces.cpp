@@ -221,6 +221,8 @@ class MarkedThrow : public ScriptedSkill {
 
  protected:
   virtual void OnMarked() = 0;
+  // Whether anything will come of it.
+  virtual bool DoesHarm() const { return true; }
   // At where the hero was last seen alive.
   virtual void Throw(Vec3 at) = 0;
 
@@ -233,9 +235,10 @@ class MarkedThrow : public ScriptedSkill {
     const Use<fight_actor_animate> target_actor = target_actor_first();
     if (!target_actor) co_return;
     Vec3 projectileTargetPos = target_actor->Position();
-    const Use<Node> warnArea = Warn(Column(projectileTargetPos.x, Stat(areaField)), delay + kFlight, Tie::Self);
+    const Use<Node> warnArea =
+        !DoesHarm() ? Use<Node>() : Warn(Column(projectileTargetPos.x, Stat(areaField)), delay + kFlight, Tie::Self);
     const Ref<FollowObject> warnAreaFollowObj =
-        &FollowObject::AttatchAndFollow(*warnArea, &target_actor->GetNode(), true, false);
+        warnArea ? &FollowObject::AttatchAndFollow(*warnArea, &target_actor->GetNode(), true, false) : nullptr;
     OnMarked();
 
     const auto track = [&](float) {
@@ -366,6 +369,10 @@ class fight_actorcomp_control_skill_monster_s2_boss001_golem_projectilespawner :
     if (const auto caster_animate = Caster<Sauces>()) caster_animate->OnGolemSpawned();
   }
   void Throw(Vec3 at) override { SpawnSubObject(projectilePrefab, at + Vec3(0, projectileOffsetY, 0)); }
+  // While the last golem stands, no other one rises.
+  bool DoesHarm() const override {
+    return !fight_manager::ins->actors->MonsterLayerOverflows(MonsterLayer::Minion_Big);
+  }
 
   float projectileOffsetY = 5;
 };
