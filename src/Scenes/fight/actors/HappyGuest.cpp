@@ -25,6 +25,7 @@ class HappyGuest : public Component {
   }
 
   void Frame() override {
+    if (!fight_manager::ins) return;  // a sheet of effects shows it outside of a fight
     constexpr float kBegins = 0.25f, kStays = 2.6f;
     const float before = seconds;
     seconds += FightContext::Step();
