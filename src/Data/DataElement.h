@@ -6,6 +6,12 @@
 #include "Data/Rows.h"
 #include "Engine/Core/Object.h"
 
+// Where somebody wrote a row, for whoever finds fault with it. Packed tables don't tell.
+struct WrittenAt {
+  const std::string* file = nullptr;
+  int line = 0;
+};
+
 // A row of a table, known by its name. The texts below follow from its class and its name; the examples are those of
 // the data_character_element_hero named hero_003.
 class DataElement_Json : public engine::Described {
@@ -20,12 +26,14 @@ class DataElement_Json : public engine::Described {
   std::string path_name() const;    // hero/003
 
   std::string name;
+  WrittenAt written;
 };
 
 // A row that is a file of its own, and is named after it.
 class DataElement_SO : public engine::Described {
  public:
   std::string name;
+  WrittenAt written;
 };
 
 // Something whose templates and pictures can be read ahead of a fight.

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Mentions, TellWhatIsNamedAndWhereItIsDeclared) {
+TEST(Mentions, TellWhatIsNamed) {
   engine::Mentions mentions;
   mentions.Add("src/Banner.cpp", "Load(\"ui/banner_\" + style);  // not \"old_sign\"\nPlay(\"title\");");
   mentions.Add("assets/text/food.json", "{\"list\": [\n{\"name\": \"food_012\", \"style\": \"snow\"}]}");
@@ -17,8 +17,4 @@ TEST(Mentions, TellWhatIsNamedAndWhereItIsDeclared) {
                {"food_012_thunder", 0, false}, {"old_sign", 0, false},   {"cook_chop", 1, false}};
   for (const auto& [name, declarations, isNamed] : cases) EXPECT_EQ(mentions.Name(name, declarations), isNamed) << name;
   EXPECT_TRUE(mentions.Quote("title"));
-
-  EXPECT_EQ(mentions.PlaceOf("food: food_012: has no icon"), "assets/text/food.json:2");
-  EXPECT_EQ(mentions.PlaceOf("cook_chop has no sound"), "assets/effects/kitchen.json:2");
-  EXPECT_EQ(mentions.PlaceOf("assets/text/food.json:2: food_012: has no icon"), "");
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "Data/Check/Each.h"
 #include "Data/Check/TableCheck.h"
 #include "Data/Lookups.h"
 #include "Data/Tables.h"
@@ -114,7 +115,7 @@ void WhatTheCodeNames() {
 }
 
 void Economy() {
-  for (const auto* each : currency().list()) {
+  for (const auto* each : Each(currency().list())) {
     const Row row("currency", each->name);
     row.Unlock("currency." + each->name);
     if (const auto* food = dynamic_cast<const data_currency_element_food*>(each)) {
@@ -123,8 +124,8 @@ void Economy() {
                   Concat("no stage \"", food->stageCode, "\" yields it"));
     }
   }
-  for (const auto* each : bigcurrency().list()) Row("bigcurrency", each->name).Unlock("currency." + each->name);
-  for (const auto* dish : food().list()) {
+  for (const auto* each : Each(bigcurrency().list())) Row("bigcurrency", each->name).Unlock("currency." + each->name);
+  for (const auto* dish : Each(food().list())) {
     const Row row("food", dish->name);
     row.Unlock("food." + dish->name);
     for (const auto& [code, amount] : dish->need_currencyCode) {
@@ -139,7 +140,7 @@ void Economy() {
                    "must be named after a currency");
     }
   }
-  for (const auto* item : collection().list()) {
+  for (const auto* item : Each(collection().list())) {
     const Row row("collection", item->name);
     if (item->useUnknown) row.Unlock(item->unlockInfo);
     row.Require(item->IsExistOption(1), "its card would be blank: options are shown from number 1 on");
@@ -148,7 +149,7 @@ void Economy() {
     }
   }
   for (const auto& [rank, info] : fish().rankInfos) Row("fish", Concat("rank ", rank)).Currency(info.rewardCurrency);
-  for (const auto* product : iap().list()) Row("iap", product->name).Reward(product->rewards);
+  for (const auto* product : Each(iap().list())) Row("iap", product->name).Reward(product->rewards);
 }
 
 // A draw has the rates of the ranks that its list holds, and whatever is missing to 1 falls to the first skin.
@@ -176,7 +177,7 @@ void DrawRates(const Row& row, const std::vector<const data_skin_element*>& skin
 
 void Skins() {
   DrawRates(Row("skin", "rankInfos"), skin().list());
-  for (const auto* each : skin().list()) {
+  for (const auto* each : Each(skin().list())) {
     const Row row("skin", each->name);
     if (const auto* owned = dynamic_cast<const data_skin_element_playable*>(each)) row.Style(owned->style);
     switch (each->category()) {
@@ -188,9 +189,9 @@ void Skins() {
       case data_skin_element::Category::furniture: break;
     }
   }
-  for (const auto* each : creamSkin().list()) Row("creamSkin", each->name).Style(each->style);
-  for (const auto* each : townBackground().list()) Row("townBackground", each->name).Style(each->style);
-  for (const auto* each : pet().list()) {
+  for (const auto* each : Each(creamSkin().list())) Row("creamSkin", each->name).Style(each->style);
+  for (const auto* each : Each(townBackground().list())) Row("townBackground", each->name).Style(each->style);
+  for (const auto* each : Each(pet().list())) {
     const Row row("pet", each->name);
     if (each->rewardName != "stamina") row.Currency(each->rewardName);
     for (const auto& look : each->skinInfoList) {
@@ -211,10 +212,11 @@ void Skins() {
 }
 
 void Quests() {
-  for (const auto* quest : mainQuest().list()) Row("mainQuest", quest->name).Reward(quest->rewardItem);
-  for (const auto* quest : subQuest().list()) Row("subQuest", quest->name).Reward(quest->rewardItem);
-  for (const auto* quest : repeatQuest().list()) Row("repeatQuest", quest->name).Currency(quest->rewardCurrency);
-  for (const auto* picture : storyIllust().list()) Row("storyIllust", picture->name).Stories({picture->needStory});
+  for (const auto* quest : Each(mainQuest().list())) Row("mainQuest", quest->name).Reward(quest->rewardItem);
+  for (const auto* quest : Each(subQuest().list())) Row("subQuest", quest->name).Reward(quest->rewardItem);
+  for (const auto* quest : Each(repeatQuest().list())) Row("repeatQuest", quest->name).Currency(quest->rewardCurrency);
+  for (const auto* picture : Each(storyIllust().list()))
+    Row("storyIllust", picture->name).Stories({picture->needStory});
 }
 
 void HeroNeeds(const Row& row, const Hero& hero) {
@@ -227,7 +229,7 @@ void HeroNeeds(const Row& row, const Hero& hero) {
 }
 
 void Characters() {
-  for (const auto* each : character().list()) {
+  for (const auto* each : Each(character().list())) {
     const Row row("character", each->name);
     for (const auto& rankRow : each->rankInfo) {
       const auto* ofSkill = dynamic_cast<const RankInfo_skill*>(rankRow.get());
@@ -254,7 +256,7 @@ void CollectStats(const engine::Json& level, std::set<std::string>& stats) {
 }
 
 void Skills() {
-  for (const auto* skill : skilltable().list()) {
+  for (const auto* skill : Each(skilltable().list())) {
     const Row row("all_skilltables", skill->name);
     data_skilltable_element named;
     named.characterID = skill->characterID;
@@ -278,7 +280,7 @@ void Skills() {
 }
 
 void FloorStyles() {
-  for (const auto* style : floorstyle().list()) {
+  for (const auto* style : Each(floorstyle().list())) {
     const Row row("floorstyle", style->name);
     const Codes monsters = style->GetCharactersInWave();
     row.Monsters(monsters);
@@ -300,7 +302,7 @@ void FloorStyles() {
 
 void FirstSeason() {
   for (const auto& [code, threshold] : stage().bonusTable) Row("stage", "bonusTable").Currency(code);
-  for (const auto* each : stage().list()) {
+  for (const auto* each : Each(stage().list())) {
     Row("stage", each->name).Currency(each->rewardCurrencyCode);
     for (int index = 0; index < each->totalFloorsCount(); ++index) {
       const FloorInfo& floor = each->keyFloorInfos[index];
@@ -313,7 +315,7 @@ void FirstSeason() {
       row.Stories(floor);
     }
   }
-  for (const auto* each : oneTimeStage().list()) {
+  for (const auto* each : Each(oneTimeStage().list())) {
     const Row row("oneTimeStage", each->name);
     row.FloorStyle(each->Get_FullCode());
     row.Stories(*each);
@@ -330,7 +332,7 @@ void FirstSeason() {
 }
 
 void LaterSeasons() {
-  for (const auto* each : s3().list()) {
+  for (const auto* each : Each(s3().list())) {
     const Row row("s3", each->name);
     row.Stories(*each);
     for (const auto& [number, info] : each->difficultyInfos) {
@@ -344,14 +346,14 @@ void LaterSeasons() {
     row.FloorStyle(each.floorStyleCode);
     for (const auto& [number, info] : each.difficultyInfos) row.Reward(info);
   };
-  for (const auto* each : s4().list()) seasonStage({"s4", each->name}, *each);
-  for (const auto* each : epilogueMain().list()) seasonStage({"epilogueMain", each->name}, *each);
-  for (const auto* each : s4Challenge().list()) {
+  for (const auto* each : Each(s4().list())) seasonStage({"s4", each->name}, *each);
+  for (const auto* each : Each(epilogueMain().list())) seasonStage({"epilogueMain", each->name}, *each);
+  for (const auto* each : Each(s4Challenge().list())) {
     const Row row("s4Challenge", each->name);
     row.FloorStyle(each->floorStyleCode);
     for (const auto& [number, info] : each->difficultyInfos) row.Currency(info.rewardCode);
   }
-  for (const auto* each : epilogueSub().list()) {
+  for (const auto* each : Each(epilogueSub().list())) {
     const Row row("epilogueSub", each->name);
     row.FloorStyle(each->floorStyleCode);
     row.Stories(*each);
@@ -408,7 +410,7 @@ void MazeRoom(const data_maze_dungeon_element& floor, const data_maze_room_eleme
 
 void Maze() {
   std::set<std::string> rooms;
-  for (int number = 0; const auto* floor : mazeDungeon().list()) {
+  for (int number = 0; const auto* floor : Each(mazeDungeon().list())) {
     Row("maze", floor->name).Require(floor->dungeonFloor() == number++, "floors count from 0 without gaps");
     for (const auto* node : floor->GetPreorderWalk()) {
       rooms.insert(node->data->uid());
@@ -420,7 +422,7 @@ void Maze() {
       .Require(last.startPoint == data_maze_dungeon_container::kLastRoom && last.GetPreorderWalk().size() == 1,
                "the map shows the last floor as one door, so it is a single room at (2, 2)");
   const auto onlyRooms = [&](std::string_view file, const auto& table) {
-    for (const auto* entry : table.list())
+    for (const auto* entry : Each(table.list()))
       Row(file, entry->name).Require(rooms.contains(entry->name), "there is no such room");
   };
   onlyRooms("maze_fight", mazeRoomFight());
@@ -429,7 +431,7 @@ void Maze() {
   onlyRooms("maze_rewardstat", mazeRoomRewardStat());
   onlyRooms("maze_spiritunlock", mazeRoomSpiritUnlock());
 
-  for (const auto* mission : mazeMission().list()) {
+  for (const auto* mission : Each(mazeMission().list())) {
     const Row row("mazeData_Mission", mission->name);
     if (!mission->story_code.empty()) row.Stories(Extensions_String::Split(mission->story_code, ','));
     if (mission->rewardType == data_maze_mission_element::RewardType::Pet) {

@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "Data/Check/Each.h"
 #include "Data/Check/TableCheck.h"
 #include "Data/Tables.h"
 #include "Utilities/Text/Strings.h"
@@ -72,7 +73,8 @@ const Codes kOpeningStories = {"main_000", "main_035", "main_052", "main_093",
 class PaperGame {
  public:
   void Add(std::string what, Counters needs, Counters raises = {}) {
-    const Step& step = steps.emplace_back(std::move(what), std::move(needs), std::move(raises));
+    const Step& step =
+        steps.emplace_back(std::move(what), engine::AssetCheck::At::Now(), std::move(needs), std::move(raises));
     for (const Need& counter : step.raises) raisers[counter.unlockTask].push_back(&step);
     waiting.push_back(&step);
   }
@@ -86,11 +88,12 @@ class PaperGame {
   void PlayAndReport() {
     while (std::erase_if(waiting, [this](const Step* step) { return TryToTake(*step); }) > 0) continue;
     for (const Step* step : waiting) {
+      const engine::AssetCheck::At here(step->place);
       const UnlockCondition& need = *FirstUnmet(*step);
       engine::LogError(step->what, ": cannot be reached, for ", need.unlockTask, " never comes to ",
                        need.unlockProgress);
     }
-    for (const auto* row : story().list()) {
+    for (const auto* row : Each(story().list())) {
       if (!told.contains(row->name)) engine::LogError("story: ", row->name, ": nothing plays it");
     }
   }
@@ -115,7 +118,7 @@ class PaperGame {
 
  private:
   struct Step {
-    std::string what;
+    std::string what, place;
     Counters needs, raises;
   };
 
@@ -186,7 +189,7 @@ Counters WaysTo(const Need& wish) {
 
 void AddFirstSeason(PaperGame& game) {
   Counters everyFloor;
-  for (const auto* each : stage().list()) {
+  for (const auto* each : Each(stage().list())) {
     for (int index = 0; index < each->totalFloorsCount(); ++index) {
       const FloorInfo& floor = each->keyFloorInfos[index];
       const std::string code = StageFloorPair(each, index).ToString_info();
@@ -198,7 +201,7 @@ void AddFirstSeason(PaperGame& game) {
     }
   }
   game.Add("the last floor", everyFloor, {Once("custom.s1Cleared")});
-  for (const auto* each : oneTimeStage().list()) {
+  for (const auto* each : Each(oneTimeStage().list())) {
     game.Add("oneTimeStage: " + each->name, {*each}, {Once("oneTimeStage." + each->name)});
     game.Tells(*each);
   }
@@ -216,14 +219,15 @@ void AddEveryday(PaperGame& game) {
     if (!fromStage) raises.push_back(Often("currency." + name));
     game.Add("currency: " + name, {Opened("currency." + name)}, raises);
   };
-  for (const auto* each : currency().list()) earn(each->name, dynamic_cast<const data_currency_element_food*>(each));
-  for (const auto* each : bigcurrency().list()) earn(each->name, false);
-  for (const auto* dish : food().list()) {
+  for (const auto* each : Each(currency().list()))
+    earn(each->name, dynamic_cast<const data_currency_element_food*>(each));
+  for (const auto* each : Each(bigcurrency().list())) earn(each->name, false);
+  for (const auto* dish : Each(food().list())) {
     Counters needs{Opened("food." + dish->name)};
     for (const auto& [ingredient, amount] : dish->need_currencyCode) needs.push_back(Once("currency." + ingredient));
     game.Add("food: " + dish->name, needs, {Often("food." + dish->name)});
   }
-  for (const auto* each : fish().list())
+  for (const auto* each : Each(fish().list()))
     game.Add("fish: " + each->name, {Opened("fishing")}, {Often("fish." + each->name)});
   game.Add("dailyStage", {Opened("dailyStage")}, {Often("dailyStage.done"), Often("dailyStage.totalRewardedDates")});
   game.Add("miningStage", {Opened("miningStage")}, {Often("miningStage.search"), Often("miningStage.success")});
@@ -243,7 +247,7 @@ void AddMaze(PaperGame& game) {
   Need before = Opened("season2");
   game.Add("maze", {before}, {Once("mazeStatus.unlocked")});
   int defended = 0;
-  for (const auto* floor : mazeDungeon().list()) {
+  for (const auto* floor : Each(mazeDungeon().list())) {
     defended += static_cast<int>(floor->GetRoomsOfType(MazeRoomType::Stage_Defence).size());
     Counters raises{Once("maze." + floor->name), {"mazeStatus.defence", defended}};
     if (const auto* spirit = mazeRoomSpiritUnlock().Find(floor->GetRoom(floor->endPoint)->uid()))
@@ -251,8 +255,8 @@ void AddMaze(PaperGame& game) {
     game.Add("maze: " + floor->name, {before}, raises);
     before = raises[0];
   }
-  for (const auto* room : mazeRoomStory().list()) game.Tells(*room);
-  for (const auto* mission : mazeMission().list()) {
+  for (const auto* room : Each(mazeRoomStory().list())) game.Tells(*room);
+  for (const auto* mission : Each(mazeMission().list())) {
     game.Add("mazeData_Mission: " + mission->name, {{"mazeStatus.defence", mission->targetClearedRoom}},
              {Once("maze." + mission->name)});
     game.Tells(Extensions_String::Split(mission->story_code, ','));
@@ -263,7 +267,7 @@ void AddMaze(PaperGame& game) {
 template <class Table>
 Counters AddSeason(PaperGame& game, const std::string& key, const Table& table, std::string_view feature) {
   Counters cleared;
-  for (const auto* each : table.list()) {
+  for (const auto* each : Each(table.list())) {
     const std::string counter = key + "Status." + each->name;
     Counters needs{Opened(feature), {*each}};
     for (int difficulty = 1; difficulty <= each->maxDifficulty(); ++difficulty) {
@@ -284,7 +288,7 @@ void AddLaterSeasons(PaperGame& game) {
   game.Add("s4: its end", AddSeason(game, "s4", s4(), "season4"), {Once("s4Status._allCleared")});
   AddSeason(game, "s4Challenge", s4Challenge(), "season4Challenge");
   AddSeason(game, "epilogueMain", epilogueMain(), "epilogue");
-  for (const auto* each : epilogueSub().list()) {
+  for (const auto* each : Each(epilogueSub().list())) {
     game.Add("epilogueSub: " + each->name, {Opened("epilogueSub"), *each},
              {{"epilogueSubStatus." + each->stageId, each->difficulty}});
     game.Tells(*each);
@@ -292,18 +296,19 @@ void AddLaterSeasons(PaperGame& game) {
 }
 
 void AddWhatOnlyWaits(PaperGame& game) {
-  for (const auto* row : unlockInfo().list()) game.Add("unlockInfo: " + row->name, {*row});
-  for (const auto* row : tutorial().list()) game.Add("tutorial: " + row->name, {*row});
-  for (const auto* row : pet().list()) game.Add("pet: " + row->name, {*row});
-  for (const auto* row : miningLv().list()) game.Add("miningLv: " + row->name, {{row->needTask, row->needProgress}});
-  for (const auto* row : goldLv().list()) {
+  for (const auto* row : Each(unlockInfo().list())) game.Add("unlockInfo: " + row->name, {*row});
+  for (const auto* row : Each(tutorial().list())) game.Add("tutorial: " + row->name, {*row});
+  for (const auto* row : Each(pet().list())) game.Add("pet: " + row->name, {*row});
+  for (const auto* row : Each(miningLv().list()))
+    game.Add("miningLv: " + row->name, {{row->needTask, row->needProgress}});
+  for (const auto* row : Each(goldLv().list())) {
     for (int lv = 1; row->Get_LvInfo(lv).upgradable; ++lv)
       game.Add(Concat("goldLv: ", row->name, " ", lv), {row->Get_LvInfo(lv)});
   }
-  for (const auto* row : mainQuest().list()) game.Add("mainQuest: " + row->name, {Once(row->needTask)});
-  for (const auto* row : repeatQuest().list())
+  for (const auto* row : Each(mainQuest().list())) game.Add("mainQuest: " + row->name, {Once(row->needTask)});
+  for (const auto* row : Each(repeatQuest().list()))
     game.Add("repeatQuest: " + row->name, {{row->needTask, row->needProgress.front()}});
-  for (const auto* row : subQuest().list()) {
+  for (const auto* row : Each(subQuest().list())) {
     Counters needs{*row, {row->needTask, row->needProgress}};
     if (!row->unlockSubQuest.empty()) needs.push_back(Once("subQuest " + row->unlockSubQuest));
     game.Add("subQuest: " + row->name, needs, {Once("subQuest " + row->name)});
@@ -312,11 +317,11 @@ void AddWhatOnlyWaits(PaperGame& game) {
 
 void AskWhetherDoorsAreOpen(const PaperGame& game) {
   PaperGame::Progress done;
-  for (const auto* row : mainQuest().list()) {
+  for (const auto* row : Each(mainQuest().list())) {
     game.Asks("mainQuest: " + row->name, WaysTo(Once(row->needTask)), done);
     game.Reach(Once(row->needTask), done);
   }
-  for (const auto* row : subQuest().list()) {
+  for (const auto* row : Each(subQuest().list())) {
     PaperGame::Progress before;
     game.Reach(*row, before);
     for (const auto* last = row; (last = subQuest().Find(last->unlockSubQuest));) {
@@ -325,7 +330,7 @@ void AskWhetherDoorsAreOpen(const PaperGame& game) {
     }
     game.Asks("subQuest: " + row->name, WaysTo({row->needTask, row->needProgress}), before);
   }
-  for (const auto* row : tutorial().list()) {
+  for (const auto* row : Each(tutorial().list())) {
     PaperGame::Progress before;
     game.Reach(*row, before);
     const auto* named =

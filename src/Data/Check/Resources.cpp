@@ -1,5 +1,6 @@
 #include <set>
 
+#include "Data/Check/Each.h"
 #include "Data/Check/TableCheck.h"
 #include "Data/Lookups.h"
 #include "Data/Tables.h"
@@ -49,7 +50,7 @@ void OfSkill(const data_skilltable_element& skill) {
 }
 
 void OfCharacters() {
-  for (const auto* row : character().list()) {
+  for (const auto* row : Each(character().list())) {
     row->prefab_character_fight();
     if (!dynamic_cast<const data_character_element_object*>(row)) row->icon();
   }
@@ -61,12 +62,12 @@ void OfCharacters() {
     RequireOwn(hero->portrait_locked(), "locked portrait", hero->name);
     if (const auto* skill = hero->active_skill_table()) RequireOwn(skill->icon(), "icon", skill->name);
   }
-  for (const auto* skill : skilltable().list()) OfSkill(*skill);
+  for (const auto* skill : Each(skilltable().list())) OfSkill(*skill);
 }
 
 void OfEconomy() {
   const auto icons = [](const auto& table) {
-    for (const auto* row : table.list()) row->icon();
+    for (const auto* row : Each(table.list())) row->icon();
   };
   icons(currency());
   icons(bigcurrency());
@@ -74,9 +75,9 @@ void OfEconomy() {
   icons(goldLv());
   icons(iap());
   icons(collection());
-  for (const auto* row : collection().list()) collection().Get_Icon_CollectionBox(row->boxName);
-  for (const auto* row : fish().list()) row->icon(), row->rankIcon(), row->prefab();
-  for (const auto* row : miningLv().list()) {
+  for (const auto* row : Each(collection().list())) collection().Get_Icon_CollectionBox(row->boxName);
+  for (const auto* row : Each(fish().list())) row->icon(), row->rankIcon(), row->prefab();
+  for (const auto* row : Each(miningLv().list())) {
     miningLv().Get_UnifiedIcon(row->tier);
     for (int lv = 0; lv <= row->Get_MaxLv(); ++lv) row->GetIcon(lv);
   }
@@ -86,7 +87,7 @@ void OfSkins() {
   for (const auto& [rank, info] : skin().rankInfos) info.icon();
   for (const std::string& style : skin().styleFilterList) skin().Get_StyleIcon(style);
   skin().Get_StyleIcon("");
-  for (const auto* row : skin().list()) {
+  for (const auto* row : Each(skin().list())) {
     row->prefab();
     if (const auto* owned = dynamic_cast<const data_skin_element_playable*>(row))
       RequireOwn(owned->icon(), "icon", row->name);
@@ -94,9 +95,9 @@ void OfSkins() {
     data_skin_element_facility::Get_HiddenPrefab(row->skinType);
     data_skin_element_facility::Get_RevealedPrefab(row->skinType);
   }
-  for (const auto* row : creamSkin().list()) row->icon(), row->prefab();
-  for (const auto* row : townBackground().list()) row->icon(), row->prefab();
-  for (const auto* row : pet().list()) {
+  for (const auto* row : Each(creamSkin().list())) row->icon(), row->prefab();
+  for (const auto* row : Each(townBackground().list())) row->icon(), row->prefab();
+  for (const auto* row : Each(pet().list())) {
     RequireOwn(row->icon(), "icon", row->name);
     row->pet_prefab();
     for (const auto& look : row->skinInfoList) {
@@ -108,7 +109,7 @@ void OfSkins() {
 }
 
 void OfStages(MissingFiles& missing) {
-  for (const auto* row : stage().list()) row->illust();
+  for (const auto* row : Each(stage().list())) row->illust();
   for (const auto& [page, floor] : weaponStage().floorInfoDic) weaponStage().Get_PageMonsterSprite(page);
   for (const auto& info : dailyBossS1().Get_StageInfoList(0)) info.Get_StageCard();
   for (const auto& [type, room] : weeklyBossS2().roomTypeInfoDic) {
@@ -118,14 +119,14 @@ void OfStages(MissingFiles& missing) {
   }
   for (const auto& info : weeklyBossS3V2().stageInfoList) info.Get_Icon();
   for (const auto& [boss, info] : weeklyBossWeapon().stageDatas) data_weeklyBossWeapon::Get_MonsterSprite(boss);
-  for (const auto* style : floorstyle().list()) {
+  for (const auto* style : Each(floorstyle().list())) {
     style->prefab_background();
     style->prefab_tutorial();
     if (!style->bgmCode.empty()) missing.Want("sound/bgm/" + style->bgmCode + "_loop.ogg");
     if (!style->ambientCode.empty()) missing.Want("sound/ambient/" + style->ambientCode + ".ogg");
   }
-  for (const auto* row : storyIllust().list()) row->illust();
-  for (const auto* row : story().list()) {
+  for (const auto* row : Each(storyIllust().list())) row->illust();
+  for (const auto* row : Each(story().list())) {
     missing.Want("text/story/" + row->name + ".txt");
     row->story_element_prefab();
   }

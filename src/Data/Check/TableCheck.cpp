@@ -17,7 +17,11 @@ void CheckTables() try {
   data::check::Texts();
   data::check::Resources();
   data::check::Labels();
-  data::ReadTables(data::TableForm::Packed);
+  try {
+    data::ReadTables(data::TableForm::Packed);
+  } catch (const data::LoadError& error) {
+    engine::LogError("The packed tables, as ninja assets last made them: ", error.what());
+  }
 } catch (const data::LoadError& error) {
   engine::LogError(error.what());
   throw engine::AssetCheck::Over();

@@ -1,8 +1,10 @@
 #include <set>
 
+#include "Data/Check/Each.h"
 #include "Data/Check/TableCheck.h"
 #include "Data/DataSeams.h"
 #include "Data/Tables.h"
+#include "Engine/Assets/Resources.h"
 
 namespace data::check {
 namespace {
@@ -20,13 +22,27 @@ std::set<std::string> Placeholders(std::string_view text) {
   return names;
 }
 
-void CheckTranslations(const std::string& place, const data_language::Translations& texts) {
+// "assets/text/language/label.shop.json:12", or the sheet's first file for a text that there isn't.
+std::string PlaceOf(std::string_view sheet, std::string_view code) {
+  std::string first;
+  for (const std::string& path : engine::Resources::List("text/language", ".json")) {
+    const std::string_view file = std::string_view(path).substr(path.rfind('/') + 1);
+    if (file.substr(0, file.find('.')) != sheet) continue;
+    const std::string shown = engine::Resources::DisplayName(path + ".json");
+    const auto json = engine::Resources::ReadJson(path + ".json");
+    if (const engine::Json* text = json ? json->Find(code) : nullptr) return engine::Concat(shown, ":", text->Line());
+    if (first.empty()) first = shown;
+  }
+  return first;
+}
+
+void CheckTranslations(std::string_view sheet, std::string_view code, const data_language::Translations& texts) {
   for (size_t index = 0; index < texts.size(); ++index) {
     const std::string_view language = data_language::LanguageCodeList[index];
     if (!texts[index] || texts[index]->empty()) {
-      engine::LogError(place, "has no ", language);
+      engine::LogError(PlaceOf(sheet, code), ": ", code, " has no ", language);
     } else if (texts[0] && Placeholders(*texts[index]) != Placeholders(*texts[0])) {
-      engine::LogError(place, language, " has other placeholders than ko");
+      engine::LogError(PlaceOf(sheet, code), ": ", code, ": ", language, " has other placeholders than ko");
     }
   }
 }
@@ -39,7 +55,10 @@ class StrictReader : public data_language::ReaderAdapter {
   const std::string& Get_element(std::string_view sheet, std::string_view code, std::string_view in) const override {
     const auto found = language().dic.find(sheet);
     const data_language::Sheet* texts = found == language().dic.end() ? nullptr : &found->second;
-    if (!texts || !texts->contains(code)) engine::LogError("language: ", sheet, "/", code, ": a row needs this text");
+    if (!texts || !texts->contains(code)) {
+      engine::LogError(PlaceOf(sheet, code), ": no text \"", code, "\", which ", engine::AssetCheck::At::Now(),
+                       " needs");
+    }
     return Pick(texts, sheet, code, in);
   }
 
@@ -72,7 +91,7 @@ void ShowHero(const data_character_element_hero& hero) {
 }
 
 void ShowCharacters() {
-  for (const auto* row : character().list()) {
+  for (const auto* row : Each(character().list())) {
     if (!dynamic_cast<const data_character_element_object*>(row)) Show(row->ToString_name());
   }
   for (const auto* hero : character().Get_listOfType<data_character_element_hero>()) ShowHero(*hero);
@@ -88,22 +107,22 @@ void ShowCharacters() {
 }
 
 void ShowEconomy() {
-  for (const auto* row : currency().list()) Show(data_language::Get_element("currency", row->name));
-  for (const auto* row : bigcurrency().list()) Show(data_language::Get_element("currency", row->name));
-  for (const auto* row : food().list()) Show(row->ToString_name(), row->ToString_info());
-  for (const auto* row : goldLv().list()) Show(row->ToString_Title(), row->ToString_StatInfo(2));
-  for (const auto* row : miningLv().list()) Show(row->ToString_Title(), row->ToString_StatInfo(0));
-  for (const auto* row : fish().list()) {
+  for (const auto* row : Each(currency().list())) Show(data_language::Get_element("currency", row->name));
+  for (const auto* row : Each(bigcurrency().list())) Show(data_language::Get_element("currency", row->name));
+  for (const auto* row : Each(food().list())) Show(row->ToString_name(), row->ToString_info());
+  for (const auto* row : Each(goldLv().list())) Show(row->ToString_Title(), row->ToString_StatInfo(2));
+  for (const auto* row : Each(miningLv().list())) Show(row->ToString_Title(), row->ToString_StatInfo(0));
+  for (const auto* row : Each(fish().list())) {
     Show(row->ToString_Name(), data_language::Get_element("fish_species", row->name),
          data_language::Get_element("fish_info", row->name));
   }
-  for (const auto* row : pet().list()) Show(row->ToString_Name());
-  for (const auto* row : townBackground().list()) Show(row->ToString_name(), row->ToString_info());
-  for (const auto* row : collection().list()) {
+  for (const auto* row : Each(pet().list())) Show(row->ToString_Name());
+  for (const auto* row : Each(townBackground().list())) Show(row->ToString_name(), row->ToString_info());
+  for (const auto* row : Each(collection().list())) {
     Show(row->ToString_name());
     for (const auto& [option, stats] : row->Get_LvInfo(1)->statInfo) Show(row->Get_StatInfo(option, 1, true));
   }
-  for (const auto* row : skin().list()) {
+  for (const auto* row : Each(skin().list())) {
     const auto* owned = dynamic_cast<const data_skin_element_playable*>(row);
     if (owned)
       Show(owned->ToString_name(), owned->ToString_info(), owned->ToString_statInfo(1),
@@ -112,13 +131,13 @@ void ShowEconomy() {
 }
 
 void ShowProgress() {
-  for (const auto* row : stage().list()) Show(row->ToString_name());
-  for (const auto* row : oneTimeStage().list()) Show(row->ToString_name());
-  for (const auto* row : mainQuest().list()) Show(row->ToString_title(), row->ToString_info());
-  for (const auto* row : subQuest().list()) Show(row->ToString_title());
-  for (const auto* row : repeatQuest().list()) Show(row->ToString_title());
-  for (const auto* row : tutorial().list()) Show(row->ToString_title());
-  for (const auto* row : story().list()) Show(data_language::Get_element("story_title", row->name));
+  for (const auto* row : Each(stage().list())) Show(row->ToString_name());
+  for (const auto* row : Each(oneTimeStage().list())) Show(row->ToString_name());
+  for (const auto* row : Each(mainQuest().list())) Show(row->ToString_title(), row->ToString_info());
+  for (const auto* row : Each(subQuest().list())) Show(row->ToString_title());
+  for (const auto* row : Each(repeatQuest().list())) Show(row->ToString_title());
+  for (const auto* row : Each(tutorial().list())) Show(row->ToString_title());
+  for (const auto* row : Each(story().list())) Show(data_language::Get_element("story_title", row->name));
   for (const auto& [page, floor] : weaponStage().floorInfoDic) {
     Show(data_weaponStage::Get_StageTitle(), data_weaponStage::Get_PageTitle(page),
          weaponStage().Get_floorStyleInfo_String(page));
@@ -129,9 +148,9 @@ void ShowProgress() {
 void ShowLocks() {
   const auto& whatOpens = DataSeams::Get().whatOpens;
   const auto show = [&](const auto& table) {
-    for (const auto* row : table.list()) Show(whatOpens(*row));
+    for (const auto* row : Each(table.list())) Show(whatOpens(*row));
   };
-  for (const auto* each : stage().list()) {
+  for (const auto* each : Each(stage().list())) {
     for (const auto& floor : each->keyFloorInfos) Show(whatOpens(floor));
   }
   show(unlockInfo());
@@ -141,21 +160,20 @@ void ShowLocks() {
   show(s4());
   show(epilogueMain());
   show(epilogueSub());
-  for (const auto* row : goldLv().list()) {
+  for (const auto* row : Each(goldLv().list())) {
     for (int lv = 1; row->Get_LvInfo(lv).upgradable; ++lv) Show(whatOpens(row->Get_LvInfo(lv)));
   }
-  for (const auto* row : miningLv().list()) Show(whatOpens({row->needTask, row->needProgress}));
-  for (const auto* row : mainQuest().list()) Show(whatOpens({row->needTask, 1}));
-  for (const auto* row : subQuest().list()) Show(whatOpens({row->needTask, 1}));
-  for (const auto* row : repeatQuest().list()) Show(whatOpens({row->needTask, 1}));
+  for (const auto* row : Each(miningLv().list())) Show(whatOpens({row->needTask, row->needProgress}));
+  for (const auto* row : Each(mainQuest().list())) Show(whatOpens({row->needTask, 1}));
+  for (const auto* row : Each(subQuest().list())) Show(whatOpens({row->needTask, 1}));
+  for (const auto* row : Each(repeatQuest().list())) Show(whatOpens({row->needTask, 1}));
 }
 
 }  // namespace
 
 void Texts() {
   for (const auto& [sheet, codes] : language().dic) {
-    for (const auto& [code, texts] : codes)
-      CheckTranslations(engine::Concat("language: ", sheet, "/", code, ": "), texts);
+    for (const auto& [code, texts] : codes) CheckTranslations(sheet, code, texts);
   }
   for (const std::string_view code : data_language::LanguageCodeList) {
     data_language::Set_adapter(std::make_shared<StrictReader>(code));

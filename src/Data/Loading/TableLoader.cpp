@@ -38,6 +38,12 @@ void ReadChecked(T& value, const Json& json, JsonReader& reader) {
   if (const std::string flaw = reader.Ok() ? FlawOf(value) : ""; !flaw.empty()) reader.Problem(json, flaw);
 }
 
+// One copy for all rows of a file. None for a packed one.
+const std::string* NameOf(const JsonReader& reader) {
+  static std::set<std::string> files;
+  return reader.unknown == JsonReader::Unknown::Refuse ? &*files.insert(reader.source).first : nullptr;
+}
+
 template <class Row>
 decltype(auto) Whole(const Json& row) {
   if constexpr (std::is_same_v<Row, data_character_element>) {
@@ -51,6 +57,7 @@ decltype(auto) Whole(const Json& row) {
 template <class Row, class Add>
 void ReadRows(const Json& list, JsonReader& reader, Add add) {
   if (!list.IsArray()) return reader.Problem(list, "expected a list of rows");
+  const std::string* file = NameOf(reader);
   for (const Json& written : list.Items()) {
     const Json& item = Whole<Row>(written);
     const std::string& name = item["name"].Text();
@@ -62,6 +69,7 @@ void ReadRows(const Json& list, JsonReader& reader, Add add) {
     std::unique_ptr<Row> row;
     engine::ReadJson(row, item, reader);
     if (!row) continue;
+    row->written = {file, item.Line()};
     if (const std::string flaw = reader.Ok() ? FlawOf(*row) : ""; !flaw.empty()) reader.Problem(item, flaw);
     if (!add(std::move(row))) reader.Problem(item, "name: another row is called so");
   }
@@ -243,7 +251,10 @@ void ReadSkills(Tables& tables, bool plain) {
 template <class Row>
 void ReadAsset(Row& row, std::string_view path) {
   row.name = FileName(path);
-  ReadPlainFile(path, [&](const Json& json, JsonReader& reader) { ReadChecked(row, json, reader); });
+  ReadPlainFile(path, [&](const Json& json, JsonReader& reader) {
+    ReadChecked(row, json, reader);
+    row.written = {NameOf(reader), 1};
+  });
 }
 
 template <class Row>

@@ -4,9 +4,9 @@
 #include <cstdio>
 #include <set>
 #include <tuple>
+#include <utility>
 #include <vector>
 
-#include "Engine/Assets/Mentions.h"
 #include "Engine/Core/Log.h"
 
 namespace engine {
@@ -23,7 +23,14 @@ std::vector<Entry>& Entries() {
   return entries;
 }
 
+const AssetCheck::At* here = nullptr;
+
 }  // namespace
+
+AssetCheck::At::At() : At("") {}
+AssetCheck::At::At(std::string place) : place(std::move(place)), around(std::exchange(here, this)) {}
+AssetCheck::At::~At() { here = around; }
+std::string AssetCheck::At::Now() { return here ? here->place : ""; }
 
 AssetCheck::AssetCheck(std::string_view name, void (*run)(), int order) { Entries().push_back({order, name, run}); }
 
@@ -33,7 +40,8 @@ int AssetCheck::RunAll() {
   std::set<std::string, std::less<>> findings;
   const LogSink before = SetLogSink([&findings](LogLevel level, std::string_view line) {
     if (level == LogLevel::Info) return;
-    const std::string place = Mentions::OfProject().PlaceOf(line);
+    const bool namesFile = line.starts_with("assets/") || line.starts_with("prefabs/");
+    const std::string place = namesFile ? "" : At::Now();
     const std::string finding = place.empty() ? std::string(line) : Concat(place, ": ", line);
     if (findings.insert(finding).second) std::puts(finding.c_str());
   });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace engine {
@@ -13,6 +14,20 @@ class AssetCheck {
  public:
   // Thrown by a check that has said why others would find nothing but what follows from that: none runs after it.
   struct Over {};
+
+  // While it lives, a finding that names no file itself is said to be at this "file:line".
+  struct At {
+    At();
+    At(std::string place);
+    ~At();
+    At(const At&) = delete;
+    static std::string Now();
+
+    std::string place;
+
+   private:
+    const At* around;
+  };
 
   // Checks run by order, then by name: what others rely on, such as tables and the palette, takes a negative one.
   AssetCheck(std::string_view name, void (*run)(), int order = 0);

@@ -53,37 +53,29 @@ const Mentions& Mentions::OfProject() {
 }
 
 void Mentions::Add(std::string_view file, std::string_view text) {
-  // Templates are found by their own path.
-  const bool isRows = file.starts_with("assets/") && !file.starts_with("assets/prefabs/") && file.ends_with(".json");
-  if (isRows) declared[fs::path(file).stem().native()].push_back({std::string(file), 1});
-  for (int line = 1; !text.empty(); ++line) {
+  while (!text.empty()) {
     const size_t end = std::min(text.find('\n'), text.size());
     // A story's directions stand in its comments.
     const std::string_view whole = text.substr(0, end);
-    AddLine(file.ends_with(".txt") ? whole : WithoutComment(whole), {std::string(file), line}, isRows);
+    AddLine(file.ends_with(".txt") ? whole : WithoutComment(whole), file.starts_with("docs/"));
     text.remove_prefix(std::min(end + 1, text.size()));
   }
 }
 
-void Mentions::AddLine(std::string_view line, const Place& place, bool isRows) {
+void Mentions::AddLine(std::string_view line, bool isGuide) {
   for (size_t from = 0, to; from < line.size(); from = to + 1) {
     while (from < line.size() && kJoints.find(line[from]) != kJoints.npos) ++from;
     for (to = from; to < line.size() && IsOfWord(line[to]);) ++to;
     // What a guide leaves open, as in "hit_…", puts no names together.
     const bool isOpen = to > from && kJoints.find(line[to - 1]) != kJoints.npos;
-    if (to > from && !(isOpen && place.file.starts_with("docs/"))) ++words[std::string(line.substr(from, to - from))];
+    if (to > from && !(isOpen && isGuide)) ++words[std::string(line.substr(from, to - from))];
   }
-  // A row is a member with an object, or says its name.
-  std::string_view before;
   for (size_t open = line.find('"'), close; open != line.npos; open = line.find('"', close + 1)) {
     close = line.find('"', open + 1);
     if (close == line.npos) return;
     const std::string_view quote = line.substr(open + 1, close - open - 1);
-    const bool isMember = line.substr(close + 1).starts_with(": {");
-    if (!isMember) quotes.emplace(quote);
-    if (isRows && (isMember || before == "name"))
-      declared[std::string(quote.substr(quote.rfind('/') + 1))].push_back(place);
-    before = quote;
+    // A member with an object is a row, which is declared so and not named.
+    if (!line.substr(close + 1).starts_with(": {")) quotes.emplace(quote);
   }
 }
 
@@ -101,30 +93,6 @@ bool Mentions::Name(std::string_view thing, int declarations) const {
     if (isStart && !rest.empty() && Name(rest)) return true;
   }
   return false;
-}
-
-std::string Mentions::PlaceOf(std::string_view finding) const {
-  if (finding.starts_with("assets/")) return {};
-  const std::vector<Place>* first = nullptr;
-  std::vector<std::string_view> before;  // among them the table or folder that is meant
-  for (size_t from = 0, to; from < finding.size(); from = to + 1) {
-    for (to = from; to < finding.size() && IsOfWord(finding[to]);) ++to;
-    std::string_view word = finding.substr(from, to - from);
-    auto row = declared.find(word);
-    if (row == declared.end()) row = declared.find(word = word.substr(0, word.rfind('.')));
-    if (row != declared.end() && IsComposed(word)) {
-      for (const std::string_view table : before) {
-        for (const Place& place : row->second) {
-          if (place.file.find(Concat("/", table, "/")) != place.file.npos ||
-              place.file.find(Concat("/", table, ".")) != place.file.npos)
-            return Concat(place.file, ":", place.line);
-        }
-      }
-      if (!first) first = &row->second;
-    }
-    if (!word.empty()) before.push_back(word);
-  }
-  return first ? Concat(first->front().file, ":", first->front().line) : "";
 }
 
 }  // namespace engine

@@ -1,14 +1,12 @@
 #pragma once
 
 #include <set>
-#include <vector>
 
 #include "Engine/Core/NameMap.h"
 
 namespace engine {
 
-// What the sources and assets of the checkout say, for the asset check: whether anybody names a thing, and where it is
-// declared.
+// What the sources and assets of the checkout say, for the asset check: whether anybody names a thing.
 class Mentions {
  public:
   // Reads all of them, once.
@@ -21,20 +19,12 @@ class Mentions {
   bool Name(std::string_view thing, int declarations = 0) const;
   // As a whole text in quotation marks, such as a path.
   bool Quote(std::string_view text) const { return quotes.contains(text); }
-  // "file:line" of the row that a finding like "food: food_012: has no icon" speaks of. Empty for one that names none.
-  std::string PlaceOf(std::string_view finding) const;
 
  private:
-  struct Place {
-    std::string file;
-    int line;
-  };
-
-  void AddLine(std::string_view line, const Place& place, bool isRows);
+  void AddLine(std::string_view line, bool isGuide);
   int Count(std::string_view word) const;
 
   NameMap<int> words;
-  NameMap<std::vector<Place>> declared;
   std::set<std::string, std::less<>> quotes;
 };
 

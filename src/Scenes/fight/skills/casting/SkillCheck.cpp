@@ -1,8 +1,10 @@
 // Holds the skills of every caster that has a template against what the fight can do with them.
 #include "Data/Characters/Character.h"
+#include "Data/Check/Each.h"
 #include "Data/Skills/SkillTable.h"
 #include "Data/data.h"
 #include "Engine/Assets/AssetCheck.h"
+#include "Engine/Assets/Resources.h"
 #include "Engine/Assets/Template.h"
 #include "Scenes/fight/skills/SkillStat.h"
 #include "Scenes/fight/skills/families/ArcingShot.h"
@@ -24,7 +26,8 @@ void CheckSubaction(const data_skill_element& level, const data_skillsubaction_e
   const auto* thrown = object ? object->Get<ArcingShot>() : nullptr;
   const TargetConditionType meant = level.targetConditionData.target_condition;
   if (thrown && !thrown->FliesOverHeads() && (meant == furthest || meant == random))
-    LogError(object->Path(), ": bursts on whoever stands in front, and not on the ", engine::EnumName(meant),
+    LogError(engine::Resources::DisplayName(object->Path() + ".json"),
+             ": bursts on whoever stands in front, and not on the ", engine::EnumName(meant),
              " one: needs preciseCheck");
 }
 
@@ -57,7 +60,7 @@ void CheckSlows(const data_skilltable_element& table) {
 }
 
 const engine::AssetCheck castersCheck("casters", [] {
-  for (const data_skilltable_element* table : data::skilltable().list()) {
+  for (const data_skilltable_element* table : data::check::Each(data::skilltable().list())) {
     const std::string path = table->skill_caster_data()->prefabPath();
     const Template* caster = Template::Exists(path) ? Template::Load(path) : nullptr;
     if (!caster) continue;
