@@ -14,12 +14,12 @@ namespace {
 using engine::Concat;
 
 // A boss, two parties that may meet it, and whose skill answers it. Those whose blows nothing announces ask nothing.
-struct Question {
+struct BossQuestion {
   const char *boss, *asks, *fight, *keptSkillOf = "";
   std::array<const char*, 2> parties{"hero_000,hero_003,hero_005,hero_008", "hero_001,hero_004,hero_007,hero_010"};
   float weakest = 0.9f;  // of the strength that the floor asks for
 };
-constexpr Question kQuestions[] = {
+constexpr BossQuestion kQuestions[] = {
     {"Gateau",
      "brace",
      "000_004 monsters=monster_000_boss",
@@ -168,7 +168,7 @@ Cell Compare(std::vector<TrialRun>::const_iterator& next) {
 }
 
 // A player who casts nothing needs a stronger party, and can't answer what asks for a skill.
-void AddRuns(std::vector<TrialRun>& runs, const Question& question, const char* party, bool isPlain, int seed) {
+void AddRuns(std::vector<TrialRun>& runs, const BossQuestion& question, const char* party, bool isPlain, int seed) {
   if (isPlain && *question.keptSkillOf) return;
   for (int i = 0; i < kFights; ++i) {
     const float strength = question.weakest + 0.1f * static_cast<float>(i % 5) + (isPlain ? kWithoutSkills : 0);
@@ -190,14 +190,14 @@ void Print(const Cell& cell) {
 }  // namespace
 
 void PrintBossAnswers(size_t jobs, int seed, const std::vector<const data_floorstyle_element*>& floors) {
-  std::vector<const Question*> asked;
-  for (const Question& question : kQuestions) {
+  std::vector<const BossQuestion*> asked;
+  for (const BossQuestion& question : kQuestions) {
     const std::string_view fight = question.fight;
     const auto isOfIt = [&](const auto* floor) { return fight.substr(0, fight.find(' ')) == floor->name; };
     if (floors.empty() || std::ranges::any_of(floors, isOfIt)) asked.push_back(&question);
   }
   std::vector<TrialRun> runs;
-  for (const Question* question : asked) {
+  for (const BossQuestion* question : asked) {
     for (const bool isPlain : {false, true}) {
       for (const char* party : question->parties) AddRuns(runs, *question, party, isPlain, seed);
     }
@@ -207,7 +207,7 @@ void PrintBossAnswers(size_t jobs, int seed, const std::vector<const data_floors
   std::printf("health left in %%, ignored -> answered, and the time from order to order, over %d fights\n", kFights);
   std::printf("%-43s  %-56s%s\n", "", "with skills, each hero led aside", "without skills, all led to one spot");
   auto next = runs.cbegin();
-  for (const Question* question : asked) {
+  for (const BossQuestion* question : asked) {
     std::printf("%-22s %-20s", question->boss, question->asks);
     while (next != runs.cend() && next->title == question->fight) Print(Compare(next));
     std::puts("");
