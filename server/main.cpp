@@ -105,10 +105,12 @@ class GameServer : public httplib::Server {
       case Kind::Patch: break;
     }
 
-    if (request.method == "GET" && answer.kind == Kind::Real && SendPage(request, response)) return;
     Json reply = request.method == "GET" ? AnswerGet(request.path) : AnswerPost(request.path, body);
     if (answer.kind == Kind::Crash) std::_Exit(1);
-    if (reply.IsNull()) return void(response.status = 404);
+    if (reply.IsNull()) {
+      if (request.method != "GET" || !SendPage(request, response)) response.status = 404;
+      return;
+    }
     if (answer.kind == Kind::Patch)
       reply.Set("result", Patched(reply["result"], Json::Parse(answer.argument).value_or(nullptr)));
     send(reply.ToString());
