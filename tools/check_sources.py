@@ -16,6 +16,8 @@ from format_json import formatted
 
 ROOT = Path(__file__).resolve().parent.parent
 
+COLUMNS = 120
+
 # From the bottom up. A file may include its own layer and those before it.
 LAYERS = ["Engine", "Utilities", "Data", "User", "App", "Presentation", "Scenes/widgets", "Scenes/story", "Scenes/town",
           "Scenes/fight", "Scenes/credit", "Scenes/outgame", "Scenes/fishing", "Scenes", "DevTools"]
@@ -102,9 +104,12 @@ def check_format():
 
 
 def check_python():
-    # The painters under tools/paint are drawings more than programs.
-    scripts = [file for file in files(".py", "tools", "tests", "bench") if not file.startswith("tools/paint/")]
-    return subprocess.run([sys.executable, "-m", "pyflakes", *scripts], cwd=ROOT).returncode == 0
+    scripts = files(".py", "tools", "tests", "bench")
+    # Drawings are mostly numbers, and grow wide unless they are held.
+    wide = [f"{file}:{number}: wider than {COLUMNS}" for file in files(".py", "tools/paint")
+            for number, line in enumerate((ROOT / file).read_text().splitlines(), 1) if len(line) > COLUMNS]
+    print(*wide, sep="\n", end="\n" if wide else "")
+    return subprocess.run([sys.executable, "-m", "pyflakes", *scripts], cwd=ROOT).returncode == 0 and not wide
 
 
 def main(switch=None):

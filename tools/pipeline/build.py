@@ -15,7 +15,7 @@ from pathlib import Path
 from pipeline.cache import Cache, digest, locked
 
 HERE = Path(__file__).resolve().parent
-PAINTERS = ["kit.py", "places", "things"]
+PAINTERS = ["interface", "light", "places", "things"]
 WORKERS = ThreadPoolExecutor(os.cpu_count())
 COMMENT_OR_TEXT = re.compile(r'("(?:\\.|[^"\\])*")|//[^\n]*|/\*.*?\*/', re.S)
 LAST_COMMA_OR_TEXT = re.compile(r'("(?:\\.|[^"\\])*")|,(?=\s*[]}])')
@@ -133,7 +133,7 @@ def paint(build):
     if stamp.exists() and stamp.read_text() == state:
         return
     shutil.rmtree(build.painted, ignore_errors=True)
-    build.parallel(lambda painter: run(sys.executable, "-B", build.root / "tools/paint" / painter), PAINTERS)
+    build.parallel(lambda painter: run(sys.executable, "-B", build.root / "tools/paint", painter), PAINTERS)
     stamp.write_text(state)
 
 
@@ -164,6 +164,7 @@ def run_steps(root, output, only=(), cache=None):
         raise BuildError(f"no step {', '.join(unknown)}; there are {', '.join(steps)}")
     with locked(output / ".steps/lock"), ThreadPoolExecutor(len(steps)) as side_by_side:
         paint(Build(root, output, cache))
-        worked = list(side_by_side.map(lambda name: run_step(Build(root, output, cache), name, steps[name]), only or steps))
+        worked = list(side_by_side.map(lambda name: run_step(Build(root, output, cache), name, steps[name]),
+                                       only or steps))
     if any(worked):
         cache.prune()
