@@ -57,7 +57,10 @@ TEST_F(Home, OnlyWhatIsNewOrWaitsToBeCollectedIsRed) {
   EXPECT_THAT(redDoors(), testing::ElementsAre("/doors/tiles/fishing", "/doors/tiles/dungeon/open"));
 
   user.story->Set_Viewed(data::story().Find("sub_008"));
-  user.skin->Get_element("furniture.back.wood.bench")->Upgrade(1, true);
+  auto* bench = user.skin->Get_element("furniture.back.wood.bench");
+  bench->lv = 0;
+  bench->confirmed = false;
+  bench->Upgrade(1, true);
   player.StepFrames(2);
   EXPECT_THAT(redDoors(), testing::ElementsAre("/doors/tiles/furniture", "/doors/tiles/dungeon/open"));
 }

@@ -175,6 +175,7 @@ TEST_F(Popups, WhoeverWasThereCheersInTheOutfitThatTheyWear) {
   UserData& user = Play();
   const auto* host = data::character().Get_element<data_character_element_hero>("hero_000");
   const auto* crumb = data::character().Get_element<data_character_element_hero>("hero_003");
+  user.party->Set_HeroList("normal", {host});
   for (const auto* hero : {host, crumb}) user.town->Set_HeroSkin(hero, hero->Get_mySkinList().back());
   const auto figureOn = [](const Node& screen) { return screen.GetBelow<engine::Skeleton>()->GetRig()->name; };
 

@@ -41,13 +41,13 @@ TEST_F(StageWindow, TheMapLeadsIntoOpenStagesAndSaysWhatOpensTheOthers) {
 
 TEST_F(StageWindow, AnEarlierFloorPaysAsTheBestOneAndALaterOneCannotBePicked) {
   UserData& user = Play("day3");
-  for (const int floor : {0, 1}) user.stage->Set_StageReward({data::stage().Get_element("005"), floor});
-  auto& window = Open("005");
+  for (const int floor : {0, 1}) user.stage->Set_StageReward({data::stage().Get_element("008"), floor});
+  auto& window = Open("008");
   EXPECT_EQ(window.selectedFloor, 2);
-  player.Do("tap \"6-4\"");
+  player.Do("tap \"9-4\"");
   EXPECT_EQ(window.selectedFloor, 2);
 
-  player.Do("tap \"6-2\"\nremember stage/reward/amount\nwait 1\ntap \"6-1\"\nunchanged stage/reward/amount");
+  player.Do("tap \"9-2\"\nremember stage/reward/amount\nwait 1\ntap \"9-1\"\nunchanged stage/reward/amount");
   player.Do("until first/done 0.1");
   EXPECT_EQ(window.selectedFloor, 0);
   EXPECT_EQ(window.floorList->camera_y_target, window.floorList->camera_y_min());
@@ -89,6 +89,7 @@ TEST_F(StageWindow, NobodySetsOffWithoutStaminaOrAParty) {
 TEST_F(StageWindow, APartyWithRoomIsAskedAndTheFightLeadsBackToThisWindow) {
   UserData& user = Play("day3");
   user.stamina->number = 5;
+  user.party->Set_HeroList("normal", data::character().Get_Heroes({"hero_000", "hero_001", "hero_002", "hero_003"}));
   Open("000").SelectFloor(1);
   player.Do("tap party/party_seat\nwait 0.5\ntap heroes/entry:5");
   EXPECT_EQ(Party().size(), 4);

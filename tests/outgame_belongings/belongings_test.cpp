@@ -84,7 +84,7 @@ TEST_F(Belongings, AnEventThatThisBuildDoesNotKnowStillHasPrizes) {
   player.Do("tap home/stall\ntap gacha/paid\ntap warning/yes\nuntil popup/gachaResult 5");
   ReadPopups();
 
-  const int coupons = Held("normal_event");
+  const int coupons = Held("normal_event") = 10'000;
   player.Do("tap buttons/eventStore\ntap offers/offer:3\ntap warning/yes\nuntil popup/reward");
   const auto* bought =
       dynamic_cast<const data_skin_element_playable*>(data::eventInfoDicionary().Find("zodiac")->Get_StoreTable()[2]);

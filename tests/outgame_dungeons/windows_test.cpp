@@ -67,13 +67,14 @@ TEST_F(Dungeons, AResetActsOnlyOnTheDayThatItWasAskedFor) {
 TEST_F(Dungeons, TheGuestComesBackOneLevelStronger) {
   UserData& user = Visit("dailyBossS1");
   for (auto* card : user.collection->All()) card->popupViewed = true;  // news of an heirloom would keep the window shut
+  const int level = user.dailyBossS1->Get_CurrentStageLv();
   player.Do("tap window/dailyBossS1/go");
   fight_manager& fight = Arrive();
-  EXPECT_EQ(fight.fightData->monsterLv, 190);
+  EXPECT_EQ(fight.fightData->monsterLv, 190 + 10 * level);
   fight.OnRefereeJudgedPlayerWin(true);
   Leave();
-  EXPECT_EQ(user.dailyBossS1->Get_CurrentStageLv(), 1);
-  player.Do("expect window/dailyBossS1/level \"Lv.2\"\nuntil trying/taken 1");
+  EXPECT_EQ(user.dailyBossS1->Get_CurrentStageLv(), level + 1);
+  player.Do(Concat("expect window/dailyBossS1/level \"Lv.", level + 2, "\"\nuntil trying/taken 1"));
 
   user.task->Add_Progress(UserData::Task::Type::dailyBossS1, "lv", data_dailyBossS1::Get_maxStageLevel());
   user.dailyBossS1->OnChanged.Invoke();

@@ -170,10 +170,11 @@ TEST_F(TownAtHome, AnotherPlayerGetsWhatTheyOwnOfACopiedTownAndBuysMore) {
   player.Do("tap home/furniture\ntap edit\ntap saved\ntap copy");
   Leave();
   Visit("day3");
-  player.Do("tap home/furniture\ntap edit\ntap saved\ntap paste\nhold parting/yes 1.6");
-  player.Do(Concat("until \"", data_language::Get_element("toast", "saveTown_fullLoadFailed"), "\" 1"));
   const auto* bench = data::skin().Get_element<data_skin_element_furniture>("furniture.back.wood.bench");
   const auto* tree = data::skin().Get_element<data_skin_element_furniture>("furniture.back.picnic.tree");
+  User::userData->skin->Get_element(bench->name)->lv = 0;
+  player.Do("tap home/furniture\ntap edit\ntap saved\ntap paste\nhold parting/yes 1.6");
+  player.Do(Concat("until \"", data_language::Get_element("toast", "saveTown_fullLoadFailed"), "\" 1"));
   EXPECT_EQ(User::userData->town->furniture.Get_setupAmount(tree), 1);
   EXPECT_EQ(User::userData->town->furniture.Get_setupAmount(bench), 0);
 
