@@ -235,11 +235,12 @@ void PrintLegibility(const Runs& runs) {
     L seen = floor.leftAlone;
     seen.Add(floor.sent);
     std::printf(
-        "%-26s %5.1f %% hidden, %5.1f %% when sent  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%  numbers "
-        "amiss %5.1f %%\n",
+        "%-26s %5.1f %% hidden, %5.1f %% when sent  %5.1f %% found  %5.1f %% walk   ground missed %5.1f %%, in flight "
+        "%5.1f %%  numbers at once %4.1f, amiss %5.1f %%\n",
         name, floor.leftAlone.Percent(L::kHidden, L::kLooks), floor.sent.Percent(L::kHidden, L::kLooks),
         seen.Percent(L::kFound, L::kTaps), seen.Percent(L::kWalks, L::kTaps),
-        seen.Percent(L::kGroundMissed, L::kGroundTaps), seen.Percent(L::kNumbersAmiss, L::kNumbers));
+        seen.Percent(L::kGroundMissed, L::kGroundTaps), seen.Percent(L::kFlightsMissed, L::kFlights),
+        seen.Percent(L::kNumbers, L::kGroundTaps) / 100, seen.Percent(L::kNumbersAmiss, L::kNumbers));
   };
   Floor all;
   for (size_t i = 0; i < runs.size();) {

@@ -104,6 +104,57 @@ TEST_F(PartyOrder, ATapCloseToSomebodyMeansThemAndOneBelowTheirFeetMeansThePlace
   }
 }
 
+// The boss is 2.9 m wide, and red ground lies from -1 to 3.
+TEST_F(PartyOrder, WhoeverFleesFromRedGroundTapsTheGroundBesideAFigure) {
+  Party("hero_000");
+  Place(ActorOf("hero_000"), 1);
+  auto* boss = Monster("monster_000_boss", 5);
+  auto* jelly = Idle(Monster("monster_000_small", -3));
+  boss->control->PlayStatus(status::Awake);
+  ASSERT_TRUE(RunUntil([&] { return !boss->control->Is(status::Sleep) && !boss->control->Is(status::Awake); }, 10));
+  Place(Idle(boss), 5);
+  const Rect body = boss->colliderholder->moveCollision()->Bounds();
+  const struct {
+    Vec2 at;
+    const fight_actor* meant;  // while there is time to strike
+    const fight_actor* inFlight;
+  } taps[] = {
+      {body.Center(), boss, boss},                     // its face
+      {{body.Center().x, 0.3f}, boss, nullptr},        // before its feet
+      {{body.XMax() + 0.3f, 0.5f}, nullptr, nullptr},  // beside it
+      {{body.x - 0.1f, 0.5f}, nullptr, nullptr},
+      {{-3, 0.4f}, jelly, jelly},  // who is small stays easy to hit
+      {{-3.5f, 0.4f}, jelly, jelly},
+      {{-3.8f, 0.4f}, jelly, nullptr},
+      {{2.5f, 0.5f}, nullptr, nullptr},
+  };
+  for (const bool isRed : {false, true}) {
+    if (isRed) Fight_WarnSpawnerHelper::ObtainWarnArea(boss, 1, 0, 4, 60, false, true);
+    RunFrames(1);
+    for (const auto& [at, meant, inFlight] : taps) {
+      EXPECT_EQ(Orders().MonsterAt(at), isRed ? inFlight : meant)
+          << at.x << ", " << at.y << (isRed ? " in flight" : "");
+    }
+  }
+}
+
+// Red ground lies from -2 to 2 for two seconds.
+TEST_F(PartyOrder, WhoIsSafeCrossesRedGroundOnlyAfterTheBlow) {
+  Start("heroes=hero_000,hero_001");
+  auto* monster = Idle(Monster("monster_000_small", 7));
+  auto *safe = ActorOf("hero_000"), *struck = ActorOf("hero_001");
+  Place(safe, 4);
+  Place(struck, 1);
+  Fight_WarnSpawnerHelper::ObtainWarnArea(monster, 0, 0, 4, 2, false, true);
+  Tap(Field(-5, -0.3f));
+  RunFor(1.6f);
+  EXPECT_GT(safe->Position().x, 2);
+  EXPECT_LT(struck->Position().x, -2);
+  EXPECT_EQ(Places().size(), 2u);
+  ASSERT_TRUE(RunUntil([&] { return Places().empty(); }, 8));
+  EXPECT_LT(safe->Position().x, -4);
+}
+
 TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody) {
   for (const bool isSetUpon : {false, true}) {
     Start("heroes=hero_000");

@@ -153,6 +153,22 @@ Rect Skeleton::LocalBounds() {
   return low.x <= high.x ? Rect::FromCorners(low, high) : Rect{};
 }
 
+bool Skeleton::IsDrawnAt(Vec3 point) {
+  if (!Pose()) return false;
+  const Vec2 wanted = Vec2(GetNode().ToLocal(point)) / pose->ToSkeletonSpace();
+  bool isDrawn = false;
+  VisitParts([&](const Sprite& sprite, const Frame2D& frame, const Vec4&, const Body::Slot&) {
+    const float area = frame.x.x * frame.y.y - frame.x.y * frame.y.x;
+    if (area == 0) return;
+    const Vec2 way = wanted - frame.origin;
+    const Vec2 place{(way.x * frame.y.y - way.y * frame.y.x) / area, (frame.x.x * way.y - frame.x.y * way.x) / area};
+    const Rect drawn = sprite.DrawnAboutPivot();
+    const Vec2 off = glm::abs(place - drawn.Center()) / (drawn.Size() / 2.0f);
+    isDrawn |= off.x * off.x * off.x + off.y * off.y * off.y <= 1;
+  });
+  return isDrawn;
+}
+
 REGISTER_CLASS(BoneFollower);
 void BoneFollower::Describe(Class<BoneFollower>& c) {
   c.Base<Component>();

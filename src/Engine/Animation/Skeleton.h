@@ -39,6 +39,8 @@ class Skeleton : public Renderer {
   Constraint* FindConstraint(std::string_view name) { return Pose() ? pose->FindConstraint(name) : nullptr; }
   // The box around what it shows now, in the node's space.
   Rect LocalBounds();
+  // Whether it shows something at that point of the world. Its parts count with their corners rounded.
+  bool IsDrawnAt(Vec3 point);
 
   void Animate() override;
   void Submit(Batch& batch) override;

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 #include <limits>
 
+#include "Engine/Animation/Skeleton.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
@@ -13,6 +14,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/markers/fight_marker_moveTargetHandler.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 
 namespace {
@@ -37,15 +39,50 @@ Rect PictureOf(const fight_actor_animate& monster) {
   return body;
 }
 
+constexpr float kThumb = 1.2f;  // nine millimetres on a phone
+
 // A tap close to somebody means somebody, also at the top of a hop or on the health bar; below the line on which all
-// stand it means the ground.
-Rect Around(const Rect& picture) {
-  constexpr float kThumb = 1.2f;  // nine millimetres on a phone
-  constexpr float kBeside = 0.3f, kAbove = 0.9f;
+// stand it means the ground. Whoever is large needs no room beside them to be hit.
+Rect Around(const Rect& picture, float least) {
+  constexpr float kAbove = 0.9f;
   const float bottom = std::max(picture.y, fight_manager::ins->ground_y());
   const float top = picture.y + std::max(picture.height, kThumb) + kAbove;
-  return Rect::Around(Vec2(picture.Center().x, (bottom + top) / 2),
-                      Vec2(std::max(picture.width, kThumb) + 2 * kBeside, top - bottom));
+  return Rect::Around(Vec2(picture.Center().x, (bottom + top) / 2), Vec2(std::max(picture.width, least), top - bottom));
+}
+
+bool IsDrawnAt(const fight_actor_animate& monster, Vec2 tap) {
+  const Vec3 point{tap, monster.Position().z};
+  return std::ranges::any_of(monster.GetNode().GetAllBelow<engine::Skeleton>(),
+                             [&](engine::Skeleton* figure) { return figure->IsDrawnAt(point); });
+}
+
+// Somebody stands on red ground, and there they would not.
+bool IsWayOut(Vec2 tap) {
+  constexpr float kFoot = 0.2f;
+  const fight_manager& fight = *fight_manager::ins;
+  const Rect field = fight.play_area_rect();
+  if (tap.x < field.x || tap.x > field.XMax()) return false;
+  const auto allRed = Fight_WarnSpawnerHelper::WarnedGround();
+  const auto isRed = [&](float from, float to) {
+    return std::ranges::any_of(allRed, [&](const auto& red) { return red.from < to && from < red.to; });
+  };
+  return !isRed(tap.x - kFoot, tap.x + kFoot) &&
+         std::ranges::any_of(fight.actors->GetMainHeroesAlive(), [&](const fight_actor* hero) {
+           const Rect body = hero->colliderholder->hurtCollision()->Bounds();
+           return isRed(body.x, body.XMax());
+         });
+}
+
+// Whoever flees taps the ground beside somebody, and before the feet of whoever is large. Then only a tap that meets
+// a figure means it; at other times a thumb may miss by a little.
+bool Means(Vec2 tap, const fight_actor_animate& monster, bool isWayOut) {
+  constexpr float kReach = 1.8f, kLarge = 2, kKnee = 0.6f;
+  const Rect picture = PictureOf(monster);
+  if (!isWayOut) return Around(picture, kReach).Contains(tap);
+  if (!Around(picture, kThumb).Contains(tap)) return false;
+  const bool isOnBar = tap.y > picture.YMax();
+  return picture.width < kLarge || isOnBar ||
+         (tap.y > fight_manager::ins->ground_y() + kKnee && IsDrawnAt(monster, tap));
 }
 
 }  // namespace
@@ -59,10 +96,9 @@ fight_actor_animate* fight_input_heroActionInfoHolder::MonsterAt(Vec2 tap) {
     const float distance = glm::distance(middle, tap);
     if (distance < least) nearest = &monster, least = distance;
   };
+  const bool isWayOut = IsWayOut(tap);
   for (fight_actor_animate* each : fight_manager::ins->actors->GetAllMonstersAlive()) {
-    if (!CanBeTapped(*each)) continue;
-    const Rect picture = PictureOf(*each);
-    if (Around(picture).Contains(tap)) consider(*each, picture.Center());
+    if (CanBeTapped(*each) && Means(tap, *each, isWayOut)) consider(*each, PictureOf(*each).Center());
   }
   for (const Signs::Sign& sign : Signs::Get().Latest()) {
     auto* wearer = dynamic_cast<fight_actor_animate_character_monster*>(sign.above.Get());
