@@ -133,6 +133,21 @@ bool IsRedGroundAhead(Me& me) {
   return Fight_WarnSpawnerHelper::IsWarned(way);
 }
 
+// Whoever is led past red ground, but already stands outside of it, comes after the blow. A sign that asks for a place
+// or for distance can't wait.
+bool IsSafeUntilBlow(Me& me) {
+  const auto cantWait = [&](const Signs::Sign& sign) {
+    return sign.IsStanding() &&
+           (sign.asks == Question::GoThere || (sign.asks == Question::Spread && sign.above.Get() == me.actor.Get()));
+  };
+  const Rect here = me.actor->colliderholder->hurtCollision()->Bounds();
+  Rect there = here;
+  there.x += conduct::ReachableX(*me.actor, Orders().GetTargetGotoPos(me.actor).x) - me.actor->Position().x;
+  const Rect way{std::min(here.x, there.x), here.y, std::abs(there.x - here.x) + here.width, here.height};
+  return Fight_WarnSpawnerHelper::IsWarned(way) && !Fight_WarnSpawnerHelper::IsWarned(here) &&
+         !Fight_WarnSpawnerHelper::IsWarned(there) && std::ranges::none_of(Signs::Get().Latest(), cantWait);
+}
+
 // Arrows apart ask for distance until the blow. Whom the player has sent away from the others keeps it.
 bool IsSentApart(Me& me) {
   constexpr float kApart = 1;
@@ -145,6 +160,7 @@ bool IsSentApart(Me& me) {
 
 const Tasks walking{
     {"IsRedGroundAhead", IsRedGroundAhead},
+    {"IsSafeUntilBlow", IsSafeUntilBlow},
     {"IsSentApart", IsSentApart},
     {"IsOpponentExists", +[](Me& me) { return IsValid(Control(me).GetCurrentGotoTarget()); }},
     {"IsNearOpponent(tolerance=0.5)", IsNearOpponent},
