@@ -7,6 +7,7 @@
 #include "Engine/Draw/Drawing.h"
 #include "Engine/Tree/World.h"
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "User/Account/User.h"
@@ -102,5 +103,22 @@ void Fight_Building(benchmark::State& state) {
   }
 }
 BENCHMARK(Fight_Building)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// Five cooks on one spot find their places, which they do every ninth frame.
+void Fight_CrowdPlaces(benchmark::State& state) {
+  BenchedFight bench;
+  const bool walks = state.range(0) != 0;
+  fight_manager& fight = BeginFight(
+      "heroes=hero_000,hero_001,hero_002,hero_003,hero_004 against=40 strength=1 seed=1 monsters=monster_000_big");
+  bench.Step(300);
+  auto* stagger = fight.actors->GetMainHeroes().front()->GetNode().Get<CrowdStagger>();
+  float x = 0;
+  for (auto _ : state) {
+    if (walks) x = x < 1 ? x + 0.01f : 0;
+    for (fight_actor_animate* hero : fight.actors->GetMainHeroes()) hero->GetNode().SetWorldPosition({x, 0, 0});
+    for (int frame = 0; frame < 9; ++frame) stagger->LateFrame();
+  }
+}
+BENCHMARK(Fight_CrowdPlaces)->ArgName("walks")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -119,21 +119,46 @@ void ChooseRows(Line& line, float depth) {
   constexpr float kApart = 0.02f;  // two in one row would cover each other by turns, from frame to frame
   const float rows[kRows] = {0, -kBefore * depth, kBehind * depth};
   const size_t heroes = std::min(line.size(), kMostHeroes);
-  std::array<size_t, kMostHeroes> chosen{};
-  float least = std::numeric_limits<float>::max();
-  for (std::array<size_t, kMostHeroes> tried{}; tried[heroes - 1] < kRows;) {
-    float cost = 0;
-    for (size_t i = 0; i < heroes && cost < least; ++i) {
-      const float row = rows[tried[i]];
-      cost += kTrouble * std::abs(row - line[i].drawn.y) + (row == 0 ? 0 : kOffLine);
-      for (size_t j = 0; j < i; ++j) {
-        const float between = line[i].x + line[i].aside - line[j].x - line[j].aside;
-        cost += ShareHidden({between, row - rows[tried[j]]});
+
+  // What each row costs its hero, and each pair of rows two of them.
+  float alone[kMostHeroes][kRows], together[kMostHeroes][kMostHeroes][kRows][kRows];
+  for (size_t i = 0; i < heroes; ++i) {
+    for (size_t row = 0; row < kRows; ++row) {
+      alone[i][row] = kTrouble * std::abs(rows[row] - line[i].drawn.y) + (row == 0 ? 0 : kOffLine);
+    }
+    for (size_t j = 0; j < i; ++j) {
+      const float between = line[i].x + line[i].aside - line[j].x - line[j].aside;
+      const float sameRow = ShareHidden({between, 0});
+      for (size_t row = 0; row < kRows; ++row) {
+        together[i][j][row][row] = sameRow;
+        for (size_t other = 0; other < row; ++other) {
+          together[i][j][row][other] = together[i][j][other][row] =
+              sameRow == 0 ? 0 : ShareHidden({between, rows[row] - rows[other]});
+        }
       }
     }
-    if (cost < least) least = cost, chosen = tried;
-    ++tried[0];
-    for (size_t i = 0; i + 1 < heroes && tried[i] == kRows; ++i) tried[i] = 0, ++tried[i + 1];
+  }
+
+  // Hero by hero, and back as soon as a choice can't be the best any more.
+  std::array<size_t, kMostHeroes> chosen{}, tried{};
+  std::array<float, kMostHeroes + 1> cost{};
+  float least = std::numeric_limits<float>::max();
+  for (size_t i = 0;;) {
+    if (tried[i] == kRows) {
+      if (i == 0) break;
+      ++tried[--i];
+      continue;
+    }
+    cost[i + 1] = cost[i] + alone[i][tried[i]];
+    for (size_t j = 0; j < i; ++j) cost[i + 1] += together[i][j][tried[i]][tried[j]];
+    if (cost[i + 1] >= least) {
+      ++tried[i];
+    } else if (i + 1 < heroes) {
+      tried[++i] = 0;
+    } else {
+      least = cost[heroes], chosen = tried;
+      ++tried[i];
+    }
   }
   for (size_t i = 0; i < heroes; ++i) {
     const float row = rows[chosen[i]];
