@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <vector>
 
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Renderer.h"
@@ -13,8 +14,11 @@
 #include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
+// Where those stand who fell together.
+inline const FightVar<std::vector<float>> DishPlaces{"DishPlaces"};
+
 // What a beaten boss turns into leaps out of its cloud to where nobody stands before it, and those who fought it turn
-// to its smile. One that falls before the fight is won stays where it fell.
+// to its smile, which stays until they leave. One that falls long before the fight is won stays where it fell.
 class HappyGuest : public Component {
  public:
   FIELDS(Component, guest, dish, shadow);
@@ -27,33 +31,36 @@ class HappyGuest : public Component {
   void Frame() override {
     if (!fight_manager::ins) return;  // a sheet of effects shows it outside of a fight
     constexpr float kBegins = 0.25f, kStays = 2.6f;
-    const float before = seconds;
+    if (seconds == 0) from = to = GetNode().WorldPosition().x;
     seconds += FightContext::Step();
-    if (before == 0) from = to = GetNode().WorldPosition().x;
-    if (before < kBegins && seconds >= kBegins &&
-        fight_manager::ins->fightState == fight_manager::state::fight_success) {
-      to = FreePlace();
+    const fight_manager& fight = *fight_manager::ins;
+    if (!leaps && !isGone && seconds >= kBegins && fight.fightState == fight_manager::state::fight_success) {
+      std::vector<float> places = fight.globalVar->Get(DishPlaces);
+      places.push_back(to = FreePlace(places));
+      fight.globalVar->Set(DishPlaces, places);
       leaps = true;
+      leaptAt = seconds;
       TurnParty();
     }
-    if (!isGone && seconds >= kStays) {
+    if (!isGone && !leaps && seconds >= kStays) {
       isGone = true;
       GetNode().Get<FxElement>()->Stop();
     }
-    Pose(leaps ? (seconds - kBegins) / kLeap : 0);
+    Pose(leaps ? (seconds - leaptAt) / kLeap : 0);
   }
 
  private:
   static constexpr float kLeap = 0.55f;  // seconds
 
   // The nearest to where it fell with room on both sides, in full view.
-  float FreePlace() const {
+  float FreePlace(const std::vector<float>& taken) const {
     constexpr float kRoom = 2.3f, kEdge = 2.1f, kStep = 0.1f;  // from middle to middle
     constexpr float kRoomWorth = 20;                           // metres to leap rather than stand a metre too near
     const Rect seen = fight_manager::ins->stage->GetWorldCameraRect();
     float best = from, least = std::numeric_limits<float>::max();
     for (float x = seen.x + kEdge; x <= seen.XMax() - kEdge; x += kStep) {
       float room = kRoom;
+      for (const float other : taken) room = std::min(room, std::abs(other - x));
       for (const fight_actor* hero : fight_manager::ins->actors->GetAllHeroesAlive()) {
         room = std::min(room, std::abs(hero->Position().x + CrowdStagger::PlaceOf(*hero).x - x));
       }
@@ -87,7 +94,7 @@ class HappyGuest : public Component {
 
   Ref<Node> guest, dish;
   Ref<engine::Renderer> shadow;
-  float seconds = 0, from = 0, to = 0;
+  float seconds = 0, leaptAt = 0, from = 0, to = 0;
   bool leaps = false, isGone = false;
 };
 REGISTER_CLASS(HappyGuest);

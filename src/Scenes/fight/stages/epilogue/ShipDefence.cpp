@@ -25,6 +25,12 @@ void PirateWaters::Begin() {
   ship.SetLocalPosition({});
   pirateShipAnimator->SetAnimation("Idle", {.loop = true});
   pirateShipAnimator->SetAnimation("Wave", {.track = 1, .loop = true});
+  fight_manager::ins->onFightFinished.Add(this, &PirateWaters::OnFightFinished);
+}
+
+// The guest is the ship: all who were shot from it are fed.
+void PirateWaters::OnFightFinished(bool isWon) {
+  if (isWon) pirateShipAnimator->SetAnimation("Fed", {.track = 2, .loop = true});
 }
 
 void PirateWaters::ManualUpdate(float deltaTime) {

@@ -22,6 +22,7 @@ class fight_stage_epiloguesub_shipdefence : public fight_stage_floor {
 
  private:
   void Begin() override;
+  void OnFightFinished(bool isWon);
 
   const engine::SoundClip* shotSfx = nullptr;
   Ref<KervoSkinManager_Fight> skinManager;
