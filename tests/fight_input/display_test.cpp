@@ -105,12 +105,14 @@ TEST_F(FightDisplay, BlowsThatFallTogetherAreOneNumberAndHealingIsAnother) {
   EXPECT_THAT(shown(), UnorderedElementsAre("130", "7"));
   RunFor(0.2f);
   hero->DrawDamageText(5, Damage_Hero, false, false);
-  EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5"));
+  EXPECT_THAT(shown(), UnorderedElementsAre("135", "7")) << "a tick joins what still stands";
+  hero->DrawDamageText(60, Damage_Hero, false, false);
+  EXPECT_THAT(shown(), UnorderedElementsAre("135", "7", "60"));
   RunFor(0.3f);
   for (const float damage : {0.0f, 9.0f}) hero->DrawDamageText(damage, Damage_Hero, false, false);
-  EXPECT_THAT(shown(), UnorderedElementsAre("130", "7", "5", "0", "9")) << "a 0 keeps its dull colour";
+  EXPECT_THAT(shown(), UnorderedElementsAre("135", "7", "60", "0", "9")) << "a 0 keeps its dull colour";
   RunFor(2);
-  const float tick = 0.004f * hero->hpHandler->hp_max();
+  const float tick = 0.01f * hero->hpHandler->hp_max();
   for (const size_t numbers : {0, 0, 1}) {
     hero->DrawDamageText(tick, Damage_Hero, false, false);
     EXPECT_EQ(shown().size(), numbers) << "ticks wait until they are worth one";

@@ -147,7 +147,7 @@ void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool i
   Use<fight_marker_damageText>& latest = hitProcessor->latestNumbers[kind];
   if (latest && latest->Add(damage)) return;
   // Ticks add up until they are worth a number. A monster's are few, and the player's own.
-  constexpr float kWorthShowing = 0.01f;
+  constexpr float kWorthShowing = 0.025f;
   if (team == Team::Hero && damage > 0 && damage < kWorthShowing * hpHandler->hp_max()) {
     hitProcessor->tooSmallToShow[kind] = damage;
     return;

@@ -43,9 +43,10 @@ void fight_marker_damageText::BeginAnimation(float damageBase, InfoType infoType
 }
 
 bool fight_marker_damageText::Add(float amount) {
-  constexpr float kSeconds = 0.25f;
+  constexpr float kSeconds = 0.25f, kSecondsForTicks = 0.6f, kTick = 0.3f;
   const bool isOnlyNow = total == 0 && amount != 0;  // a 0 has a colour of its own
-  if (!rising || risenFor >= kSeconds || isOnlyNow) return false;
+  const float joinsFor = amount > 0 && amount < kTick * total ? kSecondsForTicks : kSeconds;
+  if (!rising || risenFor >= joinsFor || isOnlyNow) return false;
   tm->SetText(BigNumToString::ToString_BigNum(total += amount));
   return true;
 }

@@ -35,6 +35,7 @@ class fight_ui_draggablebutton_state_cooltime : public fight_ui_draggablebutton_
     const float left = isThere ? parent->caster->GetCooltimeLeft(parent->skill->skillName()) : 0;
     const float full = isThere ? parent->skill->GetCurrentCasterRankSnapshot()->data.cooltime : 0;
     img_cooltimeFill->SetFillAmount(full > 0 ? left / full : 0);
+    cooltime_text->SetAlpha(std::min(left, 1.0f));  // a 0 that stays would seem to say "now"
     const int seconds = static_cast<int>(left);
     if (std::exchange(shownSeconds, seconds) != seconds) cooltime_text->SetText(std::to_string(seconds));
   }
