@@ -62,7 +62,8 @@ Color fight_healthbar_util_glow::targetColor() const {
 }
 
 DESCRIBE(fight_healthbar, Component, ignoreSort, background, healthbar, OPTIONAL(healthbarLazy), shieldbar,
-         OPTIONAL(dotDamageBar), OPTIONAL(invincibleBar), OPTIONAL(glowBar), padding, healthbarCollisionBox);
+         OPTIONAL(dotDamageBar), OPTIONAL(invincibleBar), OPTIONAL(lid), OPTIONAL(glowBar), padding,
+         healthbarCollisionBox);
 
 void fight_healthbar::Initialize(fight_actor_animate* parent) {
   actor = parent;
@@ -85,7 +86,9 @@ void fight_healthbar::ManualUpdate() {
   KeepSize();
   MoveToTargetY();
   if (glowBar) glow.ManualUpdate();
-  if (invincibleBar) invincibleBar->SetActive(actor->isInvincible());
+  for (const auto& sign : {invincibleBar, lid}) {
+    if (sign) sign->SetActive(actor->isInvincible());
+  }
 }
 
 void fight_healthbar::OnActiveSkillTargeted(bool isTarget) {

@@ -63,6 +63,7 @@ class fight_healthbar : public Component {
   fight_actor_animate* actor = nullptr;
   bool ignoreSort = false;  // it is not lifted, and lifts no other
   Ref<Node> background, healthbar, healthbarLazy, shieldbar, dotDamageBar, invincibleBar;
+  Ref<Node> lid;  // with invincibleBar: nothing gets through
   Ref<engine::SpriteRenderer> glowBar;
   float padding = 0.04f;
   fight_healthbar_util_glow glow;
