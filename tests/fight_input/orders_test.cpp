@@ -156,12 +156,13 @@ TEST_F(PartyOrder, WhoIsSafeCrossesRedGroundOnlyAfterTheBlow) {
 }
 
 TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody) {
-  for (const bool isSetUpon : {false, true}) {
+  for (const auto [isSetUpon, isOnOther] : {std::pair(false, false), {true, false}, {false, true}}) {
     Start("heroes=hero_000");
     auto* hero = ActorOf("hero_000");
     auto* monster = Idle(Monster("monster_000_small", 5));
     Place(hero, -2);
     Fight_WarnSpawnerHelper::ObtainWarnArea(monster, 4, 0, 8, 2, false, true);
+    if (isOnOther) Fight_WarnSpawnerHelper::ObtainWarnArea(monster, -2, 0, 2, 2, false, true);
     if (isSetUpon) Tap(BodyOf(monster));
     RunFor(1.5f);
     EXPECT_EQ(hero->colliderholder->hurtCollision()->Bounds().XMax() > 0, isSetUpon);

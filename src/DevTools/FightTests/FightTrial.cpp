@@ -176,7 +176,8 @@ FightTrial::Result FightTrial::Play() const {
   TrialHands& hands = engine::World::Root().AddChild("hands").Add<TrialHands>(*this, result);
   if (measuresLegibility) MeasureLegibility(hands.GetNode(), result.legibility);
   if (watchesSigns) WatchSigns(hands.GetNode(), *watchesSigns, result.signs);
-  const bool byHand = kind == Kind::Heedless || kind == Kind::Heedful || kind == Kind::Watched;
+  const bool byHand =
+      kind == Kind::Heedless || kind == Kind::Heedful || kind == Kind::Watched || watchesSigns == SignTrial::Heeded;
   const auto testcase = std::make_shared<TrialTestcase>(
       makeFight ? makeFight() : FightSetup::Parse(setup + (byHand ? "" : " auto")).GetFightData());
   bool isJudged = false;

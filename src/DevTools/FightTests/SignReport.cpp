@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr std::array kTrials{SignTrial::Plain, SignTrial::Slowed, SignTrial::Stunned, SignTrial::AtWalls,
-                             SignTrial::Felled};
+constexpr std::array kTrials{SignTrial::Plain,   SignTrial::Slowed, SignTrial::Stunned,
+                             SignTrial::AtWalls, SignTrial::Felled, SignTrial::Heeded};
 constexpr size_t kPickets = 5;
 
 struct Lies {

@@ -7,6 +7,7 @@
 
 #include "Data/Skills/Skill.h"
 #include "Data/Skills/StatusEffectRuntime.h"
+#include "DevTools/FightTests/SignReader.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Effects/FxElement.h"
@@ -17,6 +18,8 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
+#include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 
@@ -46,10 +49,12 @@ struct Watched {
   const fight_actor *caster, *announcer;
   const fight_skill* skill = nullptr;
   const fight_skill_action* action = nullptr;
+  float seconds = 0;         // for which red ground was to be shown
   Rect ground{};             // red, or close to the place that an arrow shows, or all of the field
   float over = kNever;       // when it went
   float calledOff = kNever;  // when its caster was stunned or gone, or its cast cancelled
   float struck = kNever;     // when its blow first reached somebody whom it warned
+  float ontoRed = 0;         // for how long it has pointed there
   float unanswerable = 0;    // for how long it has hung over who can't answer
   float stunAt = kNever;
   bool isWarnedElsewhere = false;  // other red ground lay there when it struck
@@ -57,6 +62,7 @@ struct Watched {
   bool isNoted = false;
   bool isHandedOn = false;  // to other red ground at the same place
   bool hasFallen = false;   // over whom it hung
+  Actors left;              // who was sent out of this red ground, and has arrived
 };
 
 class SignWitness final : public Component {
@@ -77,6 +83,7 @@ class SignWitness final : public Component {
       Judge(each);
       return true;
     });
+    if (trial == SignTrial::Heeded) return player.Step(*fight);
     Trouble(*fight);
     PlacePickets(*fight);
   }
@@ -141,18 +148,41 @@ class SignWitness final : public Component {
     if (caster && caster->skill) caster->skill->A_OnSkillCancelled.AddOnce(this, &SignWitness::OnCancelled);
     if (!IsShown(each.sign)) {
       each.over = now;
+      if (now < each.sign.since + each.seconds - kSeconds) CallOff(each);
       HandOn(each, watched);
       return;
     }
     each.ground = GroundOf(each.sign);
+    if (const auto* red = each.sign.node->Get<fight_actor_inanimate_warnarea>()) each.seconds = red->destroy_after();
     const Rect field = fight_manager::ins->play_area_rect();
     const float from = std::max(each.ground.x, field.x), to = std::min(each.ground.XMax(), field.XMax());
     each.hasPicket = to - from > kLeastSeen &&
                      std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(), [&](const auto* hero) {
                        return from < hero->Position().x && hero->Position().x < to;
                      });
+    if (trial == SignTrial::Heeded && each.IsRed()) NoteWhoLeft(each);
+    if (each.sign.asks == Question::GoThere) {
+      const bool isRed = std::ranges::any_of(watched, [&](const Watched& other) {
+        return !other.IsOver() && other.IsRed() && other.ground.width > 0 && other.Reaches(each.ground, -kMetres);
+      });
+      each.ontoRed = isRed ? each.ontoRed + step : 0;
+      if (each.ontoRed > kSeconds) Lie(each, "points at red ground", each.ontoRed);
+    }
     each.unanswerable = CanAnswer(each.sign) ? 0 : each.unanswerable + step;
     if (each.unanswerable > kSeconds) Lie(each, "is over somebody who can't answer", each.unanswerable);
+  }
+
+  static const fight_input_heroActionInfoHolder& Orders() { return *fight_manager::ins->input->heroActionInfoHolder; }
+
+  static void NoteWhoLeft(Watched& each) {
+    for (auto* hero : fight_manager::ins->actors->GetMainHeroesAlive()) {
+      if (Orders().SentAt(*hero) <= each.sign.since || Orders().shouldHeroMoveToDestination(hero)) continue;
+      if (each.Reaches(hero->colliderholder->hurtCollision()->Bounds()) || Contains(each.left, hero)) continue;
+      each.left.push_back(hero);
+    }
+  }
+  static bool Contains(const Actors& actors, const fight_actor* who) {
+    return std::ranges::find(actors, who) != actors.end();
   }
 
   void CallOff(Watched& each) const {
@@ -195,7 +225,11 @@ class SignWitness final : public Component {
       return !IsMain(from) ? Match::None : isOther ? Match::SameCast : Match::SameSkill;
     }
     const fight_actor* caster = from.caster();
-    if (caster != each.caster) return caster && caster->spawner() == each.caster ? Match::SameCast : Match::None;
+    if (caster != each.caster) {
+      // A minion's attacks are its own.
+      const bool isMinion = dynamic_cast<const fight_actor_animate*>(caster) != nullptr;
+      return caster && !isMinion && caster->spawner() == each.caster ? Match::SameCast : Match::None;
+    }
     const std::string_view blow = Signs::BlowOf(*from.skill());
     if (!each.skill && blow.starts_with(each.blow)) return Match::SameSkill;
     return blow == each.blow ? Match::SameCast : Match::None;
@@ -203,6 +237,14 @@ class SignWitness final : public Component {
 
   void OnStruck(fight_actor_animate& hero, fight_skill_subaction& from, const fight_actor* causer) {
     const Rect body = hero.colliderholder->hurtCollision()->Bounds();
+    if (trial == SignTrial::Heeded) {
+      if (Orders().shouldHeroMoveToDestination(&hero) || Orders().tappedTarget()) return;
+      for (Watched& each : watched) {
+        const bool isIts = IsFresh(each) && each.Reaches(body) && MatchOf(each, from, causer) != Match::None;
+        if (isIts && Contains(each.left, &hero)) Lie(each, "is walked into by who had left it", 0);
+      }
+      return;
+    }
     const bool isRed = std::ranges::any_of(
         watched, [&](const Watched& each) { return each.IsRed() && IsFresh(each) && each.Reaches(body, kMetres); });
     Watched* nearest = nullptr;
@@ -225,7 +267,7 @@ class SignWitness final : public Component {
   bool IsFresh(const Watched& each) const { return !each.IsOver() || now < each.over + kSeconds; }
 
   void Judge(Watched& each) {
-    if (each.sign.asks == Question::GoThere || each.hasFallen) return;
+    if (trial == SignTrial::Heeded || each.sign.asks == Question::GoThere || each.hasFallen) return;
     if (each.struck != kNever) {
       if (each.struck > each.over + kSeconds && !each.isWarnedElsewhere)
         Lie(each, "goes before the blow", each.struck - each.over);
@@ -298,6 +340,7 @@ class SignWitness final : public Component {
   }
 
   const SignTrial trial;
+  SignReader player{true};
   std::mt19937 chance;
   SignFindings& findings;
   std::vector<Watched> watched;

@@ -27,7 +27,8 @@ fight_actor_inanimate_warnarea::WarnAreaInitData::WarnAreaInitData(fight_actor* 
 void fight_actor_inanimate_warnarea::Initialize(const Value& value) {
   warnAreaInitData = value.AsShared<const WarnAreaInitData>();
   postponed = 0;
-  isOver = false;
+  isOver = awaitsBlow = false;
+  secondsOver = 0;
   fight_actor_inanimate::Initialize(value);
 }
 

@@ -36,6 +36,8 @@ class fight_actor_inanimate_warnarea : public fight_actor_inanimate {
 
   std::shared_ptr<const WarnAreaInitData> warnAreaInitData;
   bool isOver = false;  // while its sign still fades
+  float secondsOver = 0;
+  bool awaitsBlow = false;  // it stays beyond its time, until its spawner ends
 
  protected:
   void Update_Playing() override;

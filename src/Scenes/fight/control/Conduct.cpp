@@ -13,6 +13,7 @@
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 
 namespace conduct {
 namespace {
@@ -90,6 +91,9 @@ bool SpreadOut(fight_actor& actor, float overlap_tolerance) {
   const float drift = std::clamp(overlap * fight_manager::ins->fight_deltaTime(), -most, most);
   const float x = ReachableX(actor, at.x + drift);
   if (std::abs(x - at.x) < kLeastDriftInAFrame) return false;
+  const bool minds = actor.GetTeam() == fight_actor::Team::Hero;
+  if (minds && Fight_WarnSpawnerHelper::IsRedAhead(actor.colliderholder->hurtCollision()->Bounds(), x - at.x))
+    return false;
   actor.GetNode().SetWorldPosition({x, at.y, at.z});
   return true;
 }

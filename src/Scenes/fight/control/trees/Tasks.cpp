@@ -120,17 +120,14 @@ Result PlayGotoTap(Me& me, float tolerance) {
   return Running;
 }
 
-// Whoever stands beside red ground doesn't walk onto it by themselves: one tap that leads the party out is enough. Who
-// was set upon somebody goes.
+// Nobody walks onto red ground by themselves, also not from other red ground, which may follow them: one tap that leads
+// the party out is enough. Who was set upon somebody goes.
 bool IsRedGroundAhead(Me& me) {
   constexpr float kStride = 0.4f;
   const fight_actor* target = Control(me).GetCurrentGotoTarget();
   if (!IsValid(target) || Orders().tappedTarget()) return false;
-  Rect way = me.actor->colliderholder->hurtCollision()->Bounds();
-  if (Fight_WarnSpawnerHelper::IsWarned(way)) return false;
-  if (target->Position().x < me.actor->Position().x) way.x -= kStride;
-  way.width += kStride;
-  return Fight_WarnSpawnerHelper::IsWarned(way);
+  return Fight_WarnSpawnerHelper::IsRedAhead(me.actor->colliderholder->hurtCollision()->Bounds(),
+                                             kStride * conduct::DirectionTo(*me.actor, target->Position().x));
 }
 
 // Whoever is led past red ground, but already stands outside of it, comes after the blow. A sign that asks for a place

@@ -18,6 +18,7 @@
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/kit/Kit.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
@@ -300,7 +301,8 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
     const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
     const float run = std::abs(way) / moveSpeed;
     boss->SetDirection(Side(way));
-    Warn(Column(x, Stat(attackAreaField)), run + SecondsToCue(*boss, "Baker_Bake_Burst"), Tie::Self);
+    Fight_WarnSpawnerHelper::KeepUntilBlow(
+        Warn(Column(x, Stat(attackAreaField)), run + SecondsToCue(*boss, "Baker_Bake_Burst"), Tie::Self).Get());
     co_await Over(run, [&](float) { boss->physics->SetVelocityX(Side(way) * moveSpeed, false); });
     boss->physics->SetVelocityX(0, false);
     FinishSkill();

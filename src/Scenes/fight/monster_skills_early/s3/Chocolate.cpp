@@ -4,6 +4,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
 
@@ -154,7 +155,8 @@ class fight_actorcomp_control_skill_monster_s3_boss001_minionspawner : public Sc
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss001_minionspawner);
 
-// Draws everybody in, and tears the foil off those who wear it. Whoever sticks in chocolate hardly moves.
+// Draws everybody in faster than they can walk, and tears the foil off those who wear it. Whoever sticks in chocolate
+// hardly moves.
 class fight_actorcomp_control_skill_monster_s3_boss001_pullActors : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, inhaleFxPrefab, damageAreaField, heroPullForceCurve, heroPullVelocityX,
@@ -170,6 +172,8 @@ class fight_actorcomp_control_skill_monster_s3_boss001_pullActors : public Scrip
     const Rect attackArea = Column(X(boss), Stat(damageAreaField));
     const Held inhaleFx = Fx(inhaleFxPrefab, fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom));
     if (damageTick <= 0) LogError("Invalid Damage Tick Value: ", damageTick);
+    Asks asks(*actor);
+    asks.Brace();
 
     Pull pull;
     FreezeWithCaster([&] { pull.LetGo(); });

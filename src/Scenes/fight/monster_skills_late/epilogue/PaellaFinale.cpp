@@ -6,6 +6,7 @@
 #include "Scenes/fight/actors/epilogue/Paella.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Utilities/Collections/Extensions.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
@@ -195,7 +196,8 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_delayAndAtt
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_delayAndAttack);
 
-// At each beat the whole party is hit, and becomes slower and slower. When it is over, so is her finale.
+// At each beat the whole party is hit, wherever it stands, and becomes slower and slower. When it is over, so is her
+// finale.
 class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_enrage : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, OPTIONAL(attackTickFxPrefab), OPTIONAL(enrageTickSfx), beginDelayField, tickTermField,
@@ -205,6 +207,8 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_002_enrage : pu
   Routine Play() override {
     EndWhen([this] { return CasterIs(Dead | Stunned); });
     FreezeWithCaster();
+    Asks asks(*actor);
+    asks.Brace();
     co_await Delay(Stat(beginDelayField));
     Beat tickTermCounter(Stat(tickTermField));
     for (float durationCounter = 0;; durationCounter += Step()) {

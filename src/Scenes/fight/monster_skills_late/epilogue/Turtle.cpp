@@ -29,7 +29,8 @@ void TurtleStone::OnCollidePoint(Vec3 collidedPoint) {
   fight_actorcomp_control_skill_shared_projectile::OnCollidePoint(collidedPoint);
 }
 
-// A stone that is thrown at the party, and strikes the column on which it lands.
+// A stone that is thrown at the party, and strikes the column on which it lands, also when nobody can aim at him any
+// more.
 class HeavyTurtleStone : public TurtleStone {
  public:
   FIELDS(TurtleStone, explodeAreaField);
@@ -80,7 +81,7 @@ class AimingTurtleLauncher : public TurtleStoneLauncher {
     co_await Over(delay, [&](float) {
       if (!IsGone(target_hero)) shotTargetX = X(target_hero);
     });
-    Warn(Column(shotTargetX, Stat(explodeAreaField)), fall, Tie::Caster);
+    Warn(Column(shotTargetX, Stat(explodeAreaField)), fall, Tie::None);
     Throw(shotTargetX);
   }
 
@@ -101,7 +102,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_000_shotSt
     if (!hero) co_return;
     FreezeWithCaster();
     const float shotTargetX = X(hero), delay = Stat(spawnDelayField);
-    Warn(Column(shotTargetX, Stat(explodeAreaField)), delay + Stat(fallTimeField), Tie::Caster);
+    Warn(Column(shotTargetX, Stat(explodeAreaField)), delay + Stat(fallTimeField), Tie::None);
     co_await Delay(delay);
     Throw(shotTargetX);
   }

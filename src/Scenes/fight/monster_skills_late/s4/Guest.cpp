@@ -224,7 +224,8 @@ class fight_actorcomp_control_skill_monster_s4_boss006_default_001_control : pub
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s4_boss006_default_001_control);
 
-// The big eye's last look, which no cook survives. All there is to do is to beat the Guest before.
+// The big eye's last look, which no cook survives. All there is to do is to beat the Guest before, as long as it can be
+// hurt.
 class GuestAnnihilation : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, chargeTimeField);
@@ -246,7 +247,8 @@ class GuestAnnihilation : public ScriptedSkill {
     KervoTimer chargeTimer(Stat(chargeTimeField));
     OnBegin(*caster_actor, chargeTimer.time_to_count());
     Asks asks(*actor);
-    asks.Break(caster_actor, {2.1f, 0.9f, 0});  // on the lid of the big eye, where nobody stands before it
+    // On the lid of the big eye, where nobody stands before it.
+    if (!caster_actor->isInvincible()) asks.Break(caster_actor, {2.1f, 0.9f, 0});
     for (;; chargeTimer.Count(Step())) {
       co_await NextFrame();
       if (!fight_actor::IsAlive(caster_actor)) co_return;

@@ -54,8 +54,10 @@ Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, float center_x, float, fl
   return ObtainWarnArea(spawner, Column(center_x, width), warnDuration, destroyOnActorInvalid, activate);
 }
 
+void WarnHelper::KeepUntilBlow(Node* warning) { warning->Get<fight_actor_inanimate_warnarea>()->awaitsBlow = true; }
+
 // A warning may go along with its caster.
-auto WarnHelper::WarnedGround() -> Stretches {
+auto WarnHelper::WarnedGround(float lateBy) -> Stretches {
   static const Template* const kPrefabs[] = {Template::Load(kWarnAreaPath), Template::Load(kWarnMazePath)};
   const auto& pools = fight_manager::ins->prefabVarietyPooler->prefabPoolerDictionary();
   Stretches found;
@@ -66,15 +68,19 @@ auto WarnHelper::WarnedGround() -> Stretches {
       if (!warning->IsActive()) continue;
       const auto& red = *warning->Get<fight_actor_inanimate_warnarea>();
       const float x = warning->WorldPosition().x, reach = red.warnArea().width / 2;
-      if (!red.isOver) found.push_back({x - reach, x + reach});
+      if (!red.isOver || red.secondsOver < lateBy) found.push_back({x - reach, x + reach});
     }
   }
   return found;
 }
 
-bool WarnHelper::IsWarned(Rect place) {
-  return std::ranges::any_of(WarnedGround(),
-                             [&](const Stretch& red) { return red.from < place.XMax() && place.x < red.to; });
+bool WarnHelper::IsRedAhead(const Rect& body, float step) {
+  constexpr float kLateBy = 0.35f;
+  const float from = body.x + std::min(step, 0.0f), to = body.XMax() + std::max(step, 0.0f);
+  return std::ranges::any_of(WarnedGround(kLateBy), [&](const Stretch& red) {
+    const bool isThere = red.from < body.XMax() && body.x < red.to;
+    return !isThere && red.from < to && from < red.to;
+  });
 }
 
 Node* WarnHelper::ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate) {

@@ -21,13 +21,18 @@ struct Fight_WarnSpawnerHelper {
   static Node* ObtainWarnArea(fight_actor* spawner, float center_x, float center_y, float width, float warnDuration,
                               bool destroyOnActorInvalid, bool activate);
 
+  // Red ground that belongs to a skill object (Tie::Self) stays until that ends, however late the blow falls.
+  static void KeepUntilBlow(Node* warning);
+
   // The ground that is about to be struck.
   struct Stretch {
     float from, to;
   };
   using Stretches = engine::InlineList<Stretch, 16>;
-  static Stretches WarnedGround();
-  static bool IsWarned(Rect place);
+  // Also what has been over for less than these seconds.
+  static Stretches WarnedGround(float lateBy = 0);
+  // Whether so long a step leads that body onto red ground that it doesn't stand on yet. The blow may be a little late.
+  static bool IsRedAhead(const Rect& body, float step);
 
   static Node* ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate);
   static Node* ObtainWarnAreaMaze(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,

@@ -81,6 +81,7 @@ class fight_actorcomp_control_skill_shared_warnarea : public fight_actorcomp_con
 
   void OnUpdate(float deltaTime) override {
     fight_actorcomp_control_skill_shared_warnbase::OnUpdate(deltaTime);
+    if (actor_warnarea && actor_warnarea->isOver) actor_warnarea->secondsOver += deltaTime;
     if (actor_warnarea && actor_warnarea->destroyOnActorInvalid() && IsGone(actor->spawner())) OnTimeout();
   }
 
@@ -92,6 +93,8 @@ class fight_actorcomp_control_skill_shared_warnarea : public fight_actorcomp_con
     areaMarker->Run(std::clamp(share, 0.0f, 1.0f), kStripesPerSecond * signSeconds);
   }
   void OnTimeout() override {
+    const bool awaitsBlow = actor_warnarea && actor_warnarea->awaitsBlow;
+    if (awaitsBlow && Playing() && !IsGone(actor->spawner())) return;
     if (actor_warnarea) actor_warnarea->isOver = true;
     if (!areaMarker->IsHiding()) areaMarker->Hide([this] { Vanish(); }, false);
   }
