@@ -156,7 +156,7 @@ TEST_F(PartyOrder, WhoIsSafeCrossesRedGroundOnlyAfterTheBlow) {
 }
 
 TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody) {
-  for (const auto [isSetUpon, isOnOther] : {std::pair(false, false), {true, false}, {false, true}}) {
+  for (const auto& [isSetUpon, isOnOther] : {std::pair(false, false), {true, false}, {false, true}}) {
     Start("heroes=hero_000");
     auto* hero = ActorOf("hero_000");
     auto* monster = Idle(Monster("monster_000_small", 5));
@@ -164,7 +164,7 @@ TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody)
     Fight_WarnSpawnerHelper::ObtainWarnArea(monster, 4, 0, 8, 2, false, true);
     if (isOnOther) Fight_WarnSpawnerHelper::ObtainWarnArea(monster, -2, 0, 2, 2, false, true);
     if (isSetUpon) Tap(BodyOf(monster));
-    RunFor(1.5f);
+    RunFor(2.2f);  // some blows come a moment after their sign
     EXPECT_EQ(hero->colliderholder->hurtCollision()->Bounds().XMax() > 0, isSetUpon);
     RunFor(1.5f);
     EXPECT_GT(hero->Position().x, 0.5f);

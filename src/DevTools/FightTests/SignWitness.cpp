@@ -14,6 +14,7 @@
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/control/Conduct.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/FightEvents.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
@@ -62,7 +63,7 @@ struct Watched {
   bool isNoted = false;
   bool isHandedOn = false;  // to other red ground at the same place
   bool hasFallen = false;   // over whom it hung
-  Actors left;              // who was sent out of this red ground, and has arrived
+  Actors left, back;        // who was sent out of this red ground, and has walked back
 };
 
 class SignWitness final : public Component {
@@ -144,6 +145,9 @@ class SignWitness final : public Component {
     const auto* living = dynamic_cast<const fight_actor_animate*>(caster);
     if (!fight_actor::IsAlive(caster) || (living && living->isStunned)) CallOff(each);
     if (each.sign.above && each.sign.above->isDead) each.hasFallen = true;
+    const Rect ground = each.ground;
+    if (IsShown(each.sign)) each.ground = GroundOf(each.sign);
+    if (trial == SignTrial::Heeded && each.IsRed()) NoteWhoReturns(each, ground);
     if (each.IsOver()) return;
     if (caster && caster->skill) caster->skill->A_OnSkillCancelled.AddOnce(this, &SignWitness::OnCancelled);
     if (!IsShown(each.sign)) {
@@ -152,7 +156,6 @@ class SignWitness final : public Component {
       HandOn(each, watched);
       return;
     }
-    each.ground = GroundOf(each.sign);
     if (const auto* red = each.sign.node->Get<fight_actor_inanimate_warnarea>()) each.seconds = red->destroy_after();
     const Rect field = fight_manager::ins->play_area_rect();
     const float from = std::max(each.ground.x, field.x), to = std::min(each.ground.XMax(), field.XMax());
@@ -160,7 +163,6 @@ class SignWitness final : public Component {
                      std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(), [&](const auto* hero) {
                        return from < hero->Position().x && hero->Position().x < to;
                      });
-    if (trial == SignTrial::Heeded && each.IsRed()) NoteWhoLeft(each);
     if (each.sign.asks == Question::GoThere) {
       const bool isRed = std::ranges::any_of(watched, [&](const Watched& other) {
         return !other.IsOver() && other.IsRed() && other.ground.width > 0 && other.Reaches(each.ground, -kMetres);
@@ -174,11 +176,19 @@ class SignWitness final : public Component {
 
   static const fight_input_heroActionInfoHolder& Orders() { return *fight_manager::ins->input->heroActionInfoHolder; }
 
-  static void NoteWhoLeft(Watched& each) {
+  // A shove or a new order may lead back there, and red ground may follow somebody: only who walks up to a monster does
+  // so by themselves.
+  static void NoteWhoReturns(Watched& each, Rect groundBefore) {
+    const bool hasMoved = groundBefore.x != each.ground.x;
     for (auto* hero : fight_manager::ins->actors->GetMainHeroesAlive()) {
-      if (Orders().SentAt(*hero) <= each.sign.since || Orders().shouldHeroMoveToDestination(hero)) continue;
-      if (each.Reaches(hero->colliderholder->hurtCollision()->Bounds()) || Contains(each.left, hero)) continue;
-      each.left.push_back(hero);
+      const bool isThere = each.Reaches(hero->colliderholder->hurtCollision()->Bounds());
+      const bool hadLeft = Contains(each.left, hero);
+      if (hasMoved || isThere || Orders().shouldHeroMoveToDestination(hero)) {
+        each.left.erase_if([&](const fight_actor* other) { return other == hero; });
+        if (!hasMoved && hadLeft && isThere && hero->control->Is(status::GotoOpponent)) each.back.push_back(hero);
+      } else if (!hadLeft && Orders().SentAt(*hero) > each.sign.since) {
+        each.left.push_back(hero);
+      }
     }
   }
   static bool Contains(const Actors& actors, const fight_actor* who) {
@@ -241,7 +251,7 @@ class SignWitness final : public Component {
       if (Orders().shouldHeroMoveToDestination(&hero) || Orders().tappedTarget()) return;
       for (Watched& each : watched) {
         const bool isIts = IsFresh(each) && each.Reaches(body) && MatchOf(each, from, causer) != Match::None;
-        if (isIts && Contains(each.left, &hero)) Lie(each, "is walked into by who had left it", 0);
+        if (isIts && Contains(each.back, &hero)) Lie(each, "is walked into by who had left it", 0);
       }
       return;
     }
