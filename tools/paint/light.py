@@ -32,7 +32,7 @@ def of_the_cast(name, blur, x, y):
 def of_things(roundness, shade, cast):
     """For pictures of 96 units."""
     (blur, ux, uy, dx, dy), (colour, strength) = ROUNDNESS[roundness], SHADES[shade]
-    return (f'<filter id="{roundness}_{shade}{cast}" {region(-30, 160)}>'
+    return (f'<filter id="{roundness}_{shade}{cast}" {region(-50, 200)}>'
             f'<feGaussianBlur in="SourceAlpha" stdDeviation="{blur}" result="b"/>'
             f'<feOffset dx="{ux}" dy="{uy}" result="u"/>'
             f'<feFlood flood-color="{colour}" flood-opacity="{strength}"/><feComposite in2="u" operator="out"/>'
