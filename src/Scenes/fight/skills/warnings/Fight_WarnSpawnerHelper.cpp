@@ -74,6 +74,11 @@ auto WarnHelper::WarnedGround(float lateBy) -> Stretches {
   return found;
 }
 
+bool WarnHelper::IsWarned(Rect place) {
+  return std::ranges::any_of(WarnedGround(),
+                             [&](const Stretch& red) { return red.from < place.XMax() && place.x < red.to; });
+}
+
 bool WarnHelper::IsRedAhead(const Rect& body, float step) {
   constexpr float kLateBy = 0.35f;
   const float from = body.x + std::min(step, 0.0f), to = body.XMax() + std::max(step, 0.0f);
