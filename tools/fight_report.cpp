@@ -189,15 +189,18 @@ std::vector<std::string> SkillsNeverCast(const Runs& runs, const Styles& onlyOf)
 
 // A base counts as used through its subclasses. Loading the templates here also spares each process that work.
 std::vector<std::string> ClassesUnused() {
+  std::vector<const Template*> templates{Template::Load("prefabs/scenes/fight")};
+  const auto add = [&](const std::vector<const Template*>& more) {
+    templates.insert(templates.end(), more.begin(), more.end());
+  };
+  for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) add(Template::LoadFolder(folder));
+  for (const data_skilltable_element* skill : data::skilltable().list()) add(skill->ObjectsInRow());
+
   std::set<const engine::ClassInfo*> held;
-  for (const char* folder : {"prefabs/scenes/fight", "prefabs/effect"}) {
-    std::vector<const Template*> templates = Template::LoadFolder(folder);
-    templates.push_back(Template::Load("prefabs/scenes/fight"));
-    for (const Template* prefab : templates) {
-      for (const engine::Component* component :
-           prefab->Root().GetAllBelow<engine::Component>(engine::Inactive::Include)) {
-        for (auto* info = engine::ClassInfo::Of(*component); info; info = info->base) held.insert(info);
-      }
+  for (const Template* prefab : templates) {
+    for (const engine::Component* component :
+         prefab->Root().GetAllBelow<engine::Component>(engine::Inactive::Include)) {
+      for (auto* info = engine::ClassInfo::Of(*component); info; info = info->base) held.insert(info);
     }
   }
   std::vector<std::string> names;

@@ -80,6 +80,9 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
          {"spawn": "rain"}]}])",
        ":2:", "hero_000_auto_009_rain"},
       {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
+         {"spawn": "hero_003_active_shield", "on": "lobb"}]}])",
+       ":2:", "lobb"},
+      {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
          {"hit": "area", "effect": "own"}]}])",
        ":2:", "called hero_000_auto_009"},
   };
@@ -121,6 +124,33 @@ TEST(Loading, AShortRowMeansItsBaseItsNameAndTheUsualPlaces) {
   const auto text = [&](const char* skill) { return AsText(*tables->skilltable.Find(skill)); };
   std::string whole = text("hero_000_auto_008");
   EXPECT_EQ(text("hero_000_auto_007"), whole.replace(whole.find("_008"), 4, "_007"));
+}
+
+TEST(Loading, ASkillObjectInARowIsWhatItsFileWouldBe) {
+  const EditedFiles edited({{"text/all_skilltables/more", R"([
+    {"name": "monster_000_boss_auto_009", "actions": [{"subactions": [
+      {"spawn": "hero_003_active_shield", "with": {"durationField": 3, "shieldFxPrefab": "hero_003_active_000"}},
+      {"spawn": "hero_001_active_arrowshower", "on": "area", "with": {"effect_term": 0.2, "PreloadCounts": 7}},
+      {"spawn": "shot", "with": {"projectileSpeed": 8,
+        "skinPrefab": "nothing"}}]}]}])"}});
+  const auto tables = data::ReadTables();
+  std::vector<const engine::Template*> objects = tables->skilltable.Find("monster_000_boss_auto_009")->ObjectsInRow();
+  ASSERT_EQ(objects.size(), 3u);
+  const auto field = [&](int object, const char* component, const char* member) {
+    for (const auto& each : objects[object]->Root().Components()) {
+      const engine::ClassInfo& info = *engine::ClassInfo::Of(*each);
+      if (!info.IsA(*engine::ClassInfo::Named(component))) continue;
+      const engine::FieldInfo* found = info.FindField(member);
+      return found->ops->write(found->In(engine::ClassInfo::Whole(*each))).ToString();
+    }
+    return std::string("no such component");
+  };
+  EXPECT_THAT(field(0, "fight_actorcomp_control_skill_hero_003_active_shield", "durationField"), HasSubstr("3"));
+  EXPECT_EQ(field(1, "fight_actorcomp_control_skill_shared_AOE", "effect_term"), "0.2");
+  EXPECT_EQ(field(1, "ResourcePreloadInfo", "PreloadCounts"), "7");
+  LogCapture log;
+  EXPECT_EQ(field(2, "fight_actorcomp_control_skill_shared_projectile", "projectileSpeed"), "8");
+  EXPECT_TRUE(log.Has("/all_skilltables/more.json:6: "));
 }
 
 TEST(Loading, ABrokenMazeFileCostsOnlyTheMazeTablesFromThereOn) {

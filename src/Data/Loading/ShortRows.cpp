@@ -1,9 +1,11 @@
 #include "Data/Loading/ShortRows.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "Data/Skills/SkillTable.h"
 #include "Engine/Assets/Resources.h"
+#include "Engine/Assets/TemplateFolders.h"
 
 namespace data {
 namespace {
@@ -13,11 +15,19 @@ using engine::Json;
 using engine::JsonReader;
 
 constexpr std::string_view kSkillObjects = "prefabs/scenes/fight/skill/skillobjects",
-                           kSigns = "prefabs/scenes/fight/skill/bases/warn", kEffects = "prefabs/effect";
+                           kBases = "prefabs/scenes/fight/skill/bases", kEffects = "prefabs/effect",
+                           kControl = "fight_actorcomp_control_skill_";
+
+const engine::TemplateFolders byName{kEffects, kSkillObjects, "prefabs/scenes/fight/character/monster",
+                                     "prefabs/scenes/fight/character/object"};
 
 template <class T>
 bool Has(std::string_view member) {
   return engine::ClassOf<T>().FindField(member);
+}
+
+bool IsOfParty(std::string_view skill) {
+  return skill.starts_with("hero_") || skill.starts_with("spirit_") || skill.starts_with("cream_");
 }
 
 // What the row says holds; of an object that both have, each member by itself.
@@ -78,9 +88,7 @@ SkillRows::Paths SkillRows::PathsByName(std::string_view folder) {
 }
 
 SkillRows::SkillRows() : skillObjects(PathsByName(kSkillObjects)), effects(PathsByName(kEffects)) {
-  for (const auto& [name, path] : PathsByName(kSigns.substr(0, kSigns.rfind('/')))) {
-    if (path.starts_with(kSigns)) skillObjects.emplace(name, path);
-  }
+  skillObjects.merge(PathsByName(kBases));
 }
 
 Json SkillRows::Whole(const Json& file, JsonReader& reader) {
@@ -160,37 +168,29 @@ Json SkillRows::Action(const Json& action, std::string_view skill, JsonReader& r
 }
 
 Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonReader& reader) const {
-  // What it doesn't say itself, the short member means.
-  const auto whole = [&](std::string_view kind, std::string_view shortMember, const Json& means) {
+  // What it doesn't say itself, the short members mean.
+  const auto whole = [&](std::string_view kind, std::initializer_list<std::string_view> shortMembers,
+                         const Json& means) {
     Json full = Json(Json::Object{}).At(subaction);
     full.Set("$type", Concat("data_skillsubaction_element_", kind));
     for (const auto& [member, value] : subaction.Members()) {
-      if (member != shortMember && !(kind == "hitbox" && member == "effect")) full.Set(member, value);
+      if (std::count(shortMembers.begin(), shortMembers.end(), member) == 0) full.Set(member, value);
     }
     for (const auto& [member, value] : means.Members()) {
-      if (!full.Find(member)) full.Set(member, value.At(subaction));
+      if (!full.Find(member)) full.Set(member, value.Line() ? value : value.At(subaction));
     }
     return full;
   };
   const auto appears = [](const char* where) { return Json().Set("summon_at_type", where).Set("snap_ground", true); };
 
-  if (const Json* spawn = subaction.Find("spawn")) {
-    const std::string& object = spawn->Text();
-    const std::string own = object == "own" ? std::string(skill) : Concat(skill, "_", object);
-    auto found = skillObjects.find(own);
-    if (found == skillObjects.end()) found = skillObjects.find(object);
-    if (found == skillObjects.end() && object.find('/') == object.npos) {
-      reader.Problem(*spawn, Concat("spawn: no skill object is called ", own, object == "own" ? "" : " or " + object));
-    }
-    const std::string& path = found == skillObjects.end() ? object : found->second;
-    return whole("objectspawn", "spawn",
-                 Json().Set("objectprefab_to_spawn_path", path).Set("summonInfo", appears("Self")));
-  }
+  if (subaction.Find("spawn"))
+    return whole("objectspawn", {"spawn", "on", "with"},
+                 Spawned(subaction, skill, reader).Set("summonInfo", appears("Self")));
   if (const Json* hit = subaction.Find("hit")) {
-    if (hit->Text() == "targets") return whole("targeting", "hit", Json());
+    if (hit->Text() == "targets") return whole("targeting", {"hit"}, Json());
     Json means = Json().Set("widthField", *hit).Set("summonInfo", appears("At_Targets"));
     const Json* effect = subaction.Find("effect");
-    if (!effect) return whole("hitbox", "hit", means);
+    if (!effect) return whole("hitbox", {"hit", "effect"}, means);
 
     const std::string_view name = effect->Text() == "own" ? skill : std::string_view(effect->Text());
     const auto found = effects.find(name);
@@ -200,9 +200,53 @@ Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonRea
       means.Set("spawnFX", true).Set("fxPivotInsideHitbox", "Bottom").Set("fxFollowHitboxWidth", true);
       means.Set("fx_prefab_path", found->second);
     }
-    return whole("hitbox", "hit", means);
+    return whole("hitbox", {"hit", "effect"}, means);
   }
   return subaction;
+}
+
+// A file, as it is. Or what stands in the row: a file `with` other members, or a control of the code `on` a base.
+Json SkillRows::Spawned(const Json& subaction, std::string_view skill, JsonReader& reader) const {
+  const Json &spawn = subaction["spawn"], *with = subaction.Find("with"), *on = subaction.Find("on");
+  const std::string& word = spawn.Text();
+  const std::string own = word == "own" ? std::string(skill) : Concat(skill, "_", word);
+  std::string file, control;
+  for (const std::string& name : {own, word}) {
+    if (!file.empty() || !control.empty()) break;
+    if (const auto found = skillObjects.find(name); found != skillObjects.end()) {
+      file = found->second;
+    } else if (engine::ClassInfo::Named(Concat(kControl, name))) {
+      control = Concat(kControl, name);
+    }
+  }
+  if (file.empty() && control.empty()) {
+    file = word;
+    if (word.find('/') == word.npos) {
+      const std::string orWord = word == "own" ? "" : " or " + word;
+      reader.Problem(spawn, Concat("spawn: no skill object or control is called ", own, orWord));
+    }
+  }
+  if (!with && !on && control.empty()) return Json().Set("objectprefab_to_spawn_path", file);
+  const auto base = skillObjects.find(on ? std::string_view(on->Text()) : "object");
+  if (on && (base == skillObjects.end() || control.empty()))
+    reader.Problem(*on, Concat("on: ", control.empty() ? "only for a control" : "no base is called " + on->Text()));
+
+  const Json here = Json(Json::Object{}).At(subaction);
+  Json object = here, members = with ? Named(*with, skill) : here;
+  object.Set("extends", Json(control.empty() || base == skillObjects.end() ? file : base->second).At(spawn));
+  if (!control.empty()) object.Set(control, here);
+  if (IsOfParty(skill) && !members.Find("team")) members.Set("team", Json("Hero").At(spawn));
+  return Json().Set("objectInRow", Json(here).Set("name", own).Set("template", object.Set("with", members)));
+}
+
+// "own" is the effect or the skill object that is called like the skill.
+Json SkillRows::Named(const Json& members, std::string_view skill) {
+  if (members.Text() == "own") return Json(skill).At(members);
+  Json whole = members;
+  if (members.IsArray()) whole = Json(Json::Array{}).At(members);
+  for (const Json& item : members.Items()) whole.Append(Named(item, skill));
+  for (const auto& [member, value] : members.Members()) whole.Set(member, Named(value, skill));
+  return whole;
 }
 
 }  // namespace data

@@ -27,6 +27,8 @@ class SkillRows {
   engine::Json WithLevel(const engine::Json& row, engine::JsonReader& reader) const;
   engine::Json Action(const engine::Json& action, std::string_view skill, engine::JsonReader& reader) const;
   engine::Json Subaction(const engine::Json& subaction, std::string_view skill, engine::JsonReader& reader) const;
+  engine::Json Spawned(const engine::Json& subaction, std::string_view skill, engine::JsonReader& reader) const;
+  static engine::Json Named(const engine::Json& members, std::string_view skill);
 
   std::map<std::string, engine::Json, std::less<>> before;
   Paths skillObjects, effects;

@@ -70,6 +70,19 @@ SkillStatMap data_skilltable_element::BuildSkillStat(std::string_view characterI
   return stats;
 }
 
+std::vector<const engine::Template*> data_skilltable_element::ObjectsInRow() const {
+  std::vector<const engine::Template*> objects;
+  for (const auto& level : skills) {
+    for (const auto& action : level->actions) {
+      for (const auto& subaction : action->subactions) {
+        const auto* spawn = dynamic_cast<const data_skillsubaction_element_objectspawn*>(subaction.get());
+        if (spawn && spawn->objectInRow.made) objects.push_back(spawn->objectInRow.made.get());
+      }
+    }
+  }
+  return objects;
+}
+
 std::string data_skilltable_element::ToString_name() const { return Text("skill", name); }
 
 std::string data_skilltable_element::ToString_info(const SkillStatMap& statDictionary) const {

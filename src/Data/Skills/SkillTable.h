@@ -22,6 +22,9 @@ class data_skilltable_element : public DataElement_Json, public KervoPreloadable
   const SkillStatMap& Get_SkillStat(int rank, int weaponLv) const;
   static SkillStatMap BuildSkillStat(std::string_view characterID, std::string_view skillName, int rank, int weaponLv);
 
+  // The skill objects that have no files of their own.
+  std::vector<const engine::Template*> ObjectsInRow() const;
+
   std::string ToString_name() const;
   std::string ToString_info(const SkillStatMap& statDictionary) const;
   std::string ToString_type() const;

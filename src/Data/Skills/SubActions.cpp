@@ -2,6 +2,7 @@
 
 #include "Data/Loading/Keys.h"
 #include "Data/Lookups.h"
+#include "Engine/Assets/Template.h"
 
 using data::lookups::FindPrefab;
 
@@ -18,7 +19,8 @@ KIND_KEYS(data_skillsubaction_element_targeting, data_skillsubaction_element, ov
 KIND_KEYS(data_skillsubaction_element_hitbox, data_skillsubaction_element, limit_targets, max_targets, widthField,
           physicsForceField, physicsForcePivot, summonInfo, applyDOT, dotData, spawnFX, fxPivotInsideHitbox,
           fxFollowHitboxWidth, fx_prefab_path)
-KIND_KEYS(data_skillsubaction_element_objectspawn, data_skillsubaction_element, objectprefab_to_spawn_path, summonInfo)
+KIND_KEYS(data_skillsubaction_element_objectspawn, data_skillsubaction_element, objectprefab_to_spawn_path, objectInRow,
+          summonInfo)
 KIND_KEYS(data_skillsubaction_element_playfx, data_skillsubaction_element, fx_prefab_path, follow_caster_direction,
           predefined_fx_id, isPredefinedFx, summonInfo)
 KIND_KEYS(data_skillsubaction_element_stopfx, data_skillsubaction_element, predefined_fx_id)
@@ -28,8 +30,13 @@ const engine::Template* data_skillsubaction_element_hitbox::fx_prefab() const {
   return spawnFX ? FindPrefab(fx_prefab_path) : nullptr;
 }
 
+void SkillObjectInRow::ReadJson(const engine::Json& json, engine::JsonReader& reader) {
+  made = engine::Template::FromJson(json["name"].Text(), reader.source, json["template"]);
+}
+
 const engine::Template* data_skillsubaction_element_objectspawn::objectprefab_to_spawn() const {
-  return objectprefab_ref_runtime ? objectprefab_ref_runtime : FindPrefab(objectprefab_to_spawn_path);
+  if (objectprefab_ref_runtime) return objectprefab_ref_runtime;
+  return objectInRow.made ? objectInRow.made.get() : FindPrefab(objectprefab_to_spawn_path);
 }
 
 const engine::Template* data_skillsubaction_element_playfx::fx_prefab() const { return FindPrefab(fx_prefab_path); }

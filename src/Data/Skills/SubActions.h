@@ -118,6 +118,13 @@ class data_skillsubaction_element_hitbox : public data_skillsubaction_element {
   std::string fx_prefab_path;
 };
 
+// A skill object that stands in the row that spawns it, and has no file.
+struct SkillObjectInRow {
+  void ReadJson(const engine::Json& json, engine::JsonReader& reader);
+
+  std::shared_ptr<const engine::Template> made;
+};
+
 class data_skillsubaction_element_objectspawn : public data_skillsubaction_element {
  public:
   static void Describe(engine::Class<data_skillsubaction_element_objectspawn>& c);
@@ -127,8 +134,9 @@ class data_skillsubaction_element_objectspawn : public data_skillsubaction_eleme
   void Preload() const override { objectprefab_to_spawn(); }
 
   std::string objectprefab_to_spawn_path;
+  SkillObjectInRow objectInRow;  // holds over the path
   SummonInfo summonInfo;
-  const engine::Template* objectprefab_ref_runtime = nullptr;  // for skills that the fight builds; holds over the path
+  const engine::Template* objectprefab_ref_runtime = nullptr;  // for skills that the fight builds; holds over both
 };
 
 class data_skillsubaction_element_playfx : public data_skillsubaction_element {

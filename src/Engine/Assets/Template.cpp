@@ -8,6 +8,7 @@
 #include "Engine/Assets/EventBinding.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Assets/TemplateDraft.h"
+#include "Engine/Assets/TemplateFolders.h"
 #include "Engine/Core/NameMap.h"
 #include "Engine/Describe/JsonBinding.h"
 
@@ -158,6 +159,28 @@ NameMap<std::unique_ptr<Template>>& LoadedTemplates() {
   return *templates;
 }
 
+std::vector<std::string_view>& FoldersByName() {
+  static std::vector<std::string_view> folders;
+  return folders;
+}
+
+// As it is, unless it is a name without a folder.
+std::string_view WholePath(std::string_view path) {
+  if (path.find('/') != path.npos) return path;
+  static const auto paths = [] {
+    NameMap<std::string> found;
+    for (const std::string_view folder : FoldersByName()) {
+      for (std::string& each : Resources::List(folder, ".json")) {
+        std::string name = each.substr(each.rfind('/') + 1);
+        found.emplace(std::move(name), std::move(each));
+      }
+    }
+    return found;
+  }();
+  const auto known = paths.find(path);
+  return known == paths.end() ? path : std::string_view(known->second);
+}
+
 void NoteExtended(const TemplateDraft& node, const TemplateDraft::File& own,
                   std::unordered_set<const TemplateDraft::File*>& extended) {
   for (const auto& piece : node.pieces) {
@@ -205,7 +228,14 @@ struct Template::Content : Prototype {
 Template::Template(std::string path) : path(std::move(path)), content(std::make_unique<Content>()) {}
 Template::~Template() = default;
 
+TemplateFolders::TemplateFolders(std::initializer_list<std::string_view> folders) {
+  FoldersByName().insert(FoldersByName().end(), folders);
+}
+
 const Template* Template::Load(std::string_view path) {
+  path = WholePath(path);
+  // Of a name that leads nowhere, only whoever read it knows the line.
+  if (path.find('/') == path.npos && !Exists(path)) return nullptr;
   auto& templates = LoadedTemplates();
   if (const auto known = templates.find(path); known != templates.end()) return known->second.get();
 
@@ -230,11 +260,21 @@ std::unique_ptr<Template> Template::FromText(std::string_view name, std::string_
   JsonReader reader{std::string(name)};
   auto json = reader.Parse(text);
   reader.LogProblems();
-  if (!json) return nullptr;
-  std::unique_ptr<Template> made(new Template(std::string(name)));
-  made->content->ownFile = {std::string(name), std::string(name), std::move(*json)};
+  return json ? FromJson(std::string(name), std::string(name), *json) : nullptr;
+}
+
+std::unique_ptr<Template> Template::FromJson(std::string name, std::string file, const Json& json) {
+  std::unique_ptr<Template> made(new Template(name));
+  made->content->ownFile = {std::move(file), std::move(name), json};
   made->content->file = &made->content->ownFile;
   return made;
+}
+
+void Template::Check() const {
+  validating = true;
+  Prototype prototype;
+  PrototypeBuilder(prototype, true).Build(TemplateDraft::Unfold(*content->file, path, false));
+  validating = false;
 }
 
 const Node& Template::Root() const {

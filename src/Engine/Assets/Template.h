@@ -8,7 +8,7 @@
 
 namespace engine {
 
-class JsonReader;
+class Json;
 
 // A tree of nodes written as text (docs/templates.md). It is loaded once and lives as long as the program, so its
 // address is its identity. Its prototype can be read like any node, but is in no world and never gets a hook.
@@ -25,11 +25,15 @@ class Template {
   static std::vector<const Template*> LoadFolder(std::string_view folder);
   // A template that has no file, for tests and tools; the caller owns it and keeps it while copies live.
   static std::unique_ptr<Template> FromText(std::string_view name, std::string_view text);
+  // One that stands within another file, which messages name: every value keeps its line there.
+  static std::unique_ptr<Template> FromJson(std::string name, std::string file, const Json& json);
 
   ~Template();
   const std::string& Path() const { return path; }
   const std::string& Name() const { return Root().Name(); }
   const Node& Root() const;
+  // Says what the asset check would of a template that has a file.
+  void Check() const;
   template <class T>
   const T* Get() const {
     return Root().Get<T>();

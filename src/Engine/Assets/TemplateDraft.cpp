@@ -91,11 +91,23 @@ class Unfolder {
         ApplyComponent(node, key, value, inheritedParts);
       }
     }
+    if (const Json* members = json.Find("with")) ApplyMembers(node, *members);
     --depth;
   }
 
+  // Each member is its component's that knows it. Of two, and for a slip of the pen, it is the one that came last.
+  void ApplyMembers(TemplateDraft& node, const Json& members) {
+    if (node.parts.empty()) return Problem(members, "\"with\" needs a component");
+    for (const auto& [member, value] : members.Members()) {
+      const auto knows = [&name = member](const auto& part) { return part.info->FindField(name); };
+      const auto part = std::find_if(node.parts.rbegin(), node.parts.rend(), knows);
+      (part == node.parts.rend() ? node.parts.back() : *part).pieces.push_back({files.back(), &members, member});
+    }
+  }
+
   static bool IsNodeKey(std::string_view key) {
-    constexpr std::string_view kKeys[] = {"extends", "before", "active", "layer", "position", "rotation", "scale"};
+    constexpr std::string_view kKeys[] = {"extends", "with",     "before",   "active",
+                                          "layer",   "position", "rotation", "scale"};
     return std::find(std::begin(kKeys), std::end(kKeys), key) != std::end(kKeys);
   }
 

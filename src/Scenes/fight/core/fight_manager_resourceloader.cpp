@@ -4,7 +4,7 @@
 #include <set>
 
 #include "Data/Economy/CreamSkin.h"
-#include "Data/Skills/SkillRecords.h"
+#include "Data/Skills/SkillTable.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/data.h"
 #include "Engine/Assets/Resources.h"
@@ -206,11 +206,11 @@ void fight_manager_resourceloader::LoadStageResources(const data_floorstyle_elem
   PoolFolder(kEntityTemplates, stage);
   if (!byFolder) return;
   PoolFolder(kMonsterEffectTemplates, stage);
-  PoolFolder(kSkillObjectTemplates, "monster/" + stage);
+  PoolSkillObjects("monster_" + stage);
 
   for (const std::string& home : HomesOfGuests(floorstyle, stage)) {
     for (const auto folder : {kMonsterTemplates, kEntityTemplates, kMonsterEffectTemplates}) PoolFolder(folder, home);
-    PoolFolder(kSkillObjectTemplates, "monster/" + home);
+    PoolSkillObjects("monster_" + home);
   }
 }
 
@@ -266,9 +266,19 @@ void fight_manager_resourceloader::PreloadCharacterResources(const data_characte
 }
 
 void fight_manager_resourceloader::PreloadSkillPrefabs(const data_character_element& character) {
-  std::string folder = character.name;
-  std::replace(folder.begin(), folder.end(), '_', '/');
-  PoolFolder(kSkillObjectTemplates, folder);
+  PoolSkillObjects(character.name);
+}
+
+// Those that have files, and those that stand in the rows, of each caster whose name begins with these words.
+void fight_manager_resourceloader::PoolSkillObjects(std::string casters) {
+  for (const auto& [name, byType] : data::skilltable().skilltable_dict()) {
+    if (!Concat(name, "_").starts_with(Concat(casters, "_"))) continue;
+    for (const auto& [type, skills] : byType) {
+      for (const data_skilltable_element* skill : skills) PoolPrefabs(skill->ObjectsInRow());
+    }
+  }
+  std::replace(casters.begin(), casters.end(), '_', '/');
+  PoolFolder(kSkillObjectTemplates, casters);
 }
 
 void fight_manager_resourceloader::PreloadEffectPrefabs(const data_character_element& character) {

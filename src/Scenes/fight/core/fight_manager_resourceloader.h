@@ -43,6 +43,7 @@ class fight_manager_resourceloader : public Component {
 
  private:
   void PoolFolder(std::string_view folder, std::string_view below = {});
+  void PoolSkillObjects(std::string casters);
   void PoolWhatIsNamedBy(const Template& prefab);
   void LoadListedCharacter(const std::string& id);
 

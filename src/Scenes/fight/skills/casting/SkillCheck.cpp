@@ -23,10 +23,12 @@ void CheckSubaction(const data_skill_element& level, const data_skillsubaction_e
 
   const auto* spawning = dynamic_cast<const data_skillsubaction_element_objectspawn*>(&subaction);
   const Template* object = spawning ? spawning->objectprefab_to_spawn() : nullptr;
+  const bool isInRow = spawning && spawning->objectInRow.made;
+  if (isInRow) object->Check();
   const auto* thrown = object ? object->Get<ArcingShot>() : nullptr;
   const TargetConditionType meant = level.targetConditionData.target_condition;
   if (thrown && !thrown->FliesOverHeads() && (meant == furthest || meant == random))
-    LogError(engine::Resources::DisplayName(object->Path() + ".json"),
+    LogError(isInRow ? Concat("the shot of ", name) : engine::Resources::DisplayName(object->Path() + ".json"),
              ": bursts on whoever stands in front, and not on the ", engine::EnumName(meant),
              " one: needs preciseCheck");
 }
