@@ -252,7 +252,7 @@ TEST_F(DonaSaffron, TheLightsGoOutWithHerAndWithTheFight) {
     RunFor(2.5f);
     EXPECT_THAT(Hits(), IsEmpty());
     for (const char* left :
-         {"strike_triarea", "spotlight_all", "auto_002_lights", "enemy.monster_epilogue_paellaFigure"}) {
+         {"strike_triarea", "spotlight_all", "controlEnrageFx", "enemy.monster_epilogue_paellaFigure"}) {
       EXPECT_THAT(Objects(left), IsEmpty()) << left << (isBeaten ? " when she is beaten" : " when the fight is lost");
     }
   }

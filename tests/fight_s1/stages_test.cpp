@@ -214,8 +214,8 @@ TEST_F(EarlyStages, ABlowThatIsCalledOffTakesItsSignsAlong) {
   Heroes({-2, 2});
   for (const Announced& blow :
        {Announced{"monster_001_boss", "monster_001_boss_auto_000", "skill_warnarea"},
-        Announced{"monster_004_boss", "monster_004_boss_auto_000", "auto_000_warning"},
-        Announced{"monster_007_boss", "monster_007_boss_auto_002", "audience"},
+        Announced{"monster_004_boss", "monster_004_boss_auto_000", "warn_brace"},
+        Announced{"monster_007_boss", "monster_007_boss_auto_002", "warn_haven"},
         Announced{"monster_s3_mountedSoldier", "monster_s3_mountedSoldier_auto_000", "skill_warnarea"}}) {
     fight_actor_animate* boss = Standing(blow.boss, 6);
     Begin(boss, blow.skill);
