@@ -5,8 +5,10 @@
 #include <limits>
 
 #include "Engine/Animation/Skeleton.h"
+#include "Presentation/Effects/EffectLoader.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/CrowdStagger.h"
+#include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
@@ -14,6 +16,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/markers/fight_marker_moveTargetHandler.h"
+#include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 
@@ -50,10 +53,20 @@ Rect Around(const Rect& picture, float least) {
   return Rect::Around(Vec2(picture.Center().x, (bottom + top) / 2), Vec2(std::max(picture.width, least), top - bottom));
 }
 
-bool IsDrawnAt(const fight_actor_animate& monster, Vec2 tap) {
-  const Vec3 point{tap, monster.Position().z};
-  return std::ranges::any_of(monster.GetNode().GetAllBelow<engine::Skeleton>(),
+bool IsDrawnAt(const fight_actor& someone, Vec2 tap) {
+  const Vec3 point{tap, someone.Position().z};
+  return std::ranges::any_of(someone.GetNode().GetAllBelow<engine::Skeleton>(),
                              [&](engine::Skeleton* figure) { return figure->IsDrawnAt(point); });
+}
+
+// Many a thing of the guests' has a face, but nobody can strike it: a lid says so.
+void AnswerForThings(Vec2 tap) {
+  static const Template* const kLid = EffectLoader::GetEffectPrefab("public/lid");
+  for (const auto* thing : fight_manager::ins->GetNode().GetAllBelow<fight_actor_inanimate_character_object>()) {
+    if (thing->team != fight_actor::Team::Monster || fight_actor::IsInvalid(thing) || !IsDrawnAt(*thing, tap)) continue;
+    Fx(kLid, {tap, thing->Position().z});
+    return;
+  }
 }
 
 // Somebody stands on red ground, and there they would not.
@@ -114,6 +127,7 @@ void fight_input_heroActionInfoHolder::OnTapped(Vec2 tapped_world_pos) {
   WrapupTappedCharacter();
   if (fight_actor_animate* character = MonsterAt(tapped_world_pos)) return OnTappedCharacter(*character);
   OnTappedPosition(tapped_world_pos);
+  AnswerForThings(tapped_world_pos);
 }
 
 void fight_input_heroActionInfoHolder::OnTappedCharacter(fight_actor_animate& character) {

@@ -1,5 +1,7 @@
 #include "Scenes/fight/core/markers/fight_marker_moveTargetHandler.h"
 
+#include <cmath>
+
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/Characters.h"
@@ -87,9 +89,18 @@ void fight_marker_moveTargetHandler::HideAll() {
   HideTapped();
 }
 
-// The first who arrives stands where the tapped place's pin would lie on faces and health bars.
+// Whoever is nearly there stands where the tapped place's pin would lie on faces and health bars.
+void fight_marker_moveTargetHandler::LateFrame() {
+  constexpr float kNear = 2.2f;
+  if (!tappedTarget->GetNode().IsActiveSelf()) return;
+  const float place = tappedTarget->GetNode().WorldPosition().x;
+  for (const HeroMarker& entry : dragConfirmedDict) {
+    if (!fight_actor::IsInvalid(entry.hero.Get()) && std::abs(entry.hero->Position().x - place) < kNear)
+      return tappedTarget->ShowPin(false);
+  }
+}
+
 void fight_marker_moveTargetHandler::HideCharacter(const fight_actor* hero) {
-  tappedTarget->ShowPin(false);
   for (const MarkerDict* map : {&dragConfirmedDict, &dragPreviewDict}) {
     if (auto* marker = MarkerOf(*map, hero)) marker->GetNode().SetActive(false);
   }

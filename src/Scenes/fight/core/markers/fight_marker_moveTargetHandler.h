@@ -21,6 +21,7 @@ class fight_marker_moveTargetHandler : public Component {
   static void ShowDictCharacter(const MarkerDict& map, const fight_actor* hero, Vec2 targetPos);
 
   void Initialize();
+  void LateFrame() override;
   void OnTapped(Vec2 tappedPos);
   void OnDrag(Vec2 from, Vec2 to);
   void OnDragEnd(Vec2 from, Vec2 to);
