@@ -111,34 +111,47 @@ void LineGroup::Arrange() {
   }
 }
 
-DESCRIBE(Grid, LayoutGroup, cell, spacing, columns, rows, evenRows);
+DESCRIBE(Grid, LayoutGroup, cell, spacing, columns, rows, shelf, fill, evenRows);
 
 Grid::Shape Grid::ShapeFor(float width) {
   CollectMembers();
   const int count = static_cast<int>(members.size());
-  if (rows > 0) return {(count + rows - 1) / rows, std::min(rows, count)};
+  if (const int deep = RowsOf(count); deep > 0) return {(count + deep - 1) / deep, std::min(deep, count)};
   const float room = (width - padding.Total().x + spacing.x + 0.01f) / std::max(cell.x + spacing.x, 1.f);
   const int perRow = columns > 0 ? columns : static_cast<int>(std::clamp(room, 1.f, count + 1.f));
   const int rowCount = (count + perRow - 1) / perRow;
   return {evenRows && count > 0 ? (count + rowCount - 1) / rowCount : std::min(perRow, count), rowCount};
 }
 
-Vec2 Grid::SizeOf(Shape shape) const {
-  return glm::max(Vec2(shape.columns, shape.rows) * (cell + spacing) - spacing, Vec2(0));
+// None where the cells go row by row.
+int Grid::RowsOf(int count) const {
+  const RectTransform* strip = shelf ? RectTransform::On(*GetNode().Parent()) : nullptr;
+  if (!strip) return rows;
+  const Vec2 room = (strip->Size() - padding.Total() + spacing + 0.01f) / glm::max(cell + spacing, Vec2(1));
+  const int perRow = std::max(1, static_cast<int>(room.x)), most = std::max(1, static_cast<int>(room.y));
+  return std::min((count + perRow - 1) / perRow, most);
 }
 
-float Grid::PreferredWidth() { return SizeOf(ShapeFor(GetRectTransform().maxSize.x)).x + padding.Total().x; }
+Vec2 Grid::SizeOf(Shape shape, Vec2 each) const {
+  return glm::max(Vec2(shape.columns, shape.rows) * (each + spacing) - spacing, Vec2(0));
+}
 
-float Grid::PreferredHeight(float width) { return SizeOf(ShapeFor(width)).y + padding.Total().y; }
+float Grid::PreferredWidth() { return SizeOf(ShapeFor(GetRectTransform().maxSize.x), cell).x + padding.Total().x; }
+
+float Grid::PreferredHeight(float width) { return SizeOf(ShapeFor(width), cell).y + padding.Total().y; }
 
 void Grid::Arrange() {
   const Rect whole = GetRectTransform().LocalRect(), area = padding.Shrink(whole);
   const Shape shape = ShapeFor(whole.width);
-  const Vec2 size = SizeOf(shape), corner = area.Min() + (area.Size() - size) * align.share;
+  Vec2 each = cell;
+  if (fill && shape.rows > 0)
+    each.y += std::max(0.f, area.height - SizeOf(shape, cell).y) / static_cast<float>(shape.rows);
+  const Vec2 size = SizeOf(shape, each), corner = area.Min() + (area.Size() - size) * align.share;
   for (int i = 0; i < static_cast<int>(members.size()); ++i) {
-    const Vec2 place = rows > 0 ? Vec2(i / rows, i % rows) : Vec2(i % shape.columns, i / shape.columns);
-    const Vec2 offset = place * (cell + spacing);
-    members[i].rectangle->PlaceOver({corner.x + offset.x, corner.y + size.y - cell.y - offset.y, cell.x, cell.y});
+    const Vec2 place =
+        MainAxis() == 0 ? Vec2(i / shape.rows, i % shape.rows) : Vec2(i % shape.columns, i / shape.columns);
+    const Vec2 offset = place * (each + spacing);
+    members[i].rectangle->PlaceOver({corner.x + offset.x, corner.y + size.y - each.y - offset.y, each.x, each.y});
   }
 }
 

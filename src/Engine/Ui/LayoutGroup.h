@@ -75,7 +75,8 @@ class Column : public LineGroup {
   Column() : LineGroup(1, {0.5f, 1}) {}
 };
 
-// Cells of one size, row by row. With `rows` it is filled column by column instead, for strips that scroll sideways.
+// Cells of one size, row by row. With `rows` it is filled column by column instead, for strips that scroll sideways; a
+// `shelf` takes as many rows as its height has room for before it scrolls.
 class Grid : public LayoutGroup {
  public:
   static void Describe(Class<Grid>& c);
@@ -94,13 +95,16 @@ class Grid : public LayoutGroup {
   struct Shape {
     int columns, rows;
   };
-  int MainAxis() const override { return rows > 0 ? 0 : 1; }
+  int MainAxis() const override { return rows > 0 || shelf ? 0 : 1; }
   Shape ShapeFor(float width);
-  Vec2 SizeOf(Shape shape) const;
+  int RowsOf(int count) const;
+  Vec2 SizeOf(Shape shape, Vec2 each) const;
 
   Vec2 cell{96}, spacing{0};
   int columns = 0;  // 0: as many as there is room for
   int rows = 0;
+  bool shelf = false;
+  bool fill = false;      // the cells grow down into the height that is left
   bool evenRows = false;  // no more columns than the rows need: 5 and 4, not 7 and 2
 };
 

@@ -79,7 +79,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
   constexpr std::u32string_view kNeverFirst = U"，。、！？：；）》」』】～…—”’%,.!?:;)]";
   constexpr std::u32string_view kNeverLast = U"（《「『【“‘([";
   if (IsBlank(after)) return false;
-  if (IsBlank(before)) return true;
+  if (IsBlank(before) || (before == '-' && IsLatin(after))) return true;
   if (!IsChinese(before) && !IsChinese(after)) return false;
   return kNeverFirst.find(after) == kNeverFirst.npos && kNeverLast.find(before) == kNeverLast.npos;
 }

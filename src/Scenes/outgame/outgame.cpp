@@ -62,7 +62,7 @@ Routine BringInTakings(outgame_ui& ui, double gold) {
   co_await NextFrame();  // The door to the kitchen is in its place then.
   const Node* view = ui.view->Shown();
   const auto* home = view ? view->Get<outgame_ui_view_home>() : nullptr;
-  if (home) ui.earnings->Send(counted.OnChanged, counted.myData->icon(), home->button_food->WorldPosition());
+  if (home) ui.earnings->Send(counted.OnChanged, counted.myData->icon(), {home->button_food->WorldPosition()});
 }
 
 }  // namespace

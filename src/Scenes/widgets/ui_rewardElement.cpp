@@ -9,6 +9,7 @@
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Scenes/widgets/RewardPopupData.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
@@ -87,6 +88,7 @@ void ui_rewardElement::Initialize(const Value& value) {
     DrawCommon(big->currency.first->icon(), ToString_BigNum(big->currency.second));
   } else if (const auto* skin = value.As<InitData_Skin>()) {
     DrawCommon(skin->skin.first->icon(), Grouped(skin->skin.second), skin->skin.first->rankInfo().icon());
+    Outfit::Shade(*img_icon, Outfit::IsOfStranger(*skin->skin.first));
   } else if (const auto* cream = value.As<InitData_CreamSkin>()) {
     DrawCommon(cream->skin.first->icon(), Grouped(cream->skin.second));
   } else if (const auto* stamina = value.As<InitData_Stamina>()) {
@@ -107,6 +109,7 @@ void ui_rewardElement::DrawCommon(const engine::Sprite* icon, std::string_view a
   obj_common->SetActive(true);
   obj_collection->SetActive(false);
   img_icon->SetSprite(icon);
+  Outfit::Shade(*img_icon, false);
   text_number->SetText(amount);
   img_rank->GetNode().SetActive(rank != nullptr);
   img_rank->SetSprite(rank);

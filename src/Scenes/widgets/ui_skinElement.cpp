@@ -3,6 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/widgets/Outfit.h"
 
 DESCRIBE(ui_skinElement, Component, img_icon, img_style, img_rank, img_rank_bg, img_locked, text_info, text_number);
 
@@ -16,7 +17,7 @@ void ui_skinElement::Initialize(const Value& value) {
   img_style->GetNode().SetActive(data->styleIcon != nullptr);
   img_style->SetSprite(data->styleIcon);
   img_icon->SetSprite(data->icon);
-  img_icon->SetColor(data->isOfStranger ? Color(0, 0, 0, 0.25f) : engine::kWhite);
+  Outfit::Shade(*img_icon, data->isOfStranger);
   img_icon->GetNode().SetLocalScale(Vec3(data->iconScale));
 
   img_locked->GetNode().SetActive(data->info.empty());

@@ -20,11 +20,16 @@ SEEN_TOGETHER = ("heroes", "town", "pets")
 IN_STORIES = ("npc_carrot", "npc_guard", "npc_napkin", "npc_roast", "npc_spoon", "npc_waiter")
 LARGEST_PART = 720  # pixels; the bodies of bosses are soft enough
 ICON_SIZE = 96
-# In fights: whoever wears an outfit brings its face along, so all of those share one page of their own.
-FACE_DENSITY, OUTFIT_FACE_DENSITY = 1.5, 0.9
+FACE_DENSITY = 1.5
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
 FULL_FIGURE_DENSITY = 1.48  # four fill a page
 WEEPING = {"eyes": "weep", "mouth": "wail"}
+# Whoever wears an outfit brings its face along, as near as the hero's own: a small one to fights, where all share a page,
+# and a large one to cells. By code: suffix, face, density and page.
+OF_WEARERS = {
+    "heroSD.{}": [("", None, 0.9, "hud_outfits"), (".weeping", WEEPING, 0.9, "hud_outfits_weeping")],
+    "outfit.{}": [("", None, 1.5, "portraits/outfits")],
+}
 SILHOUETTE = ('<filter id="shadow" filterUnits="userSpaceOnUse" x="-400" y="-400" width="800" height="800">'
               '<feFlood flood-color="#5A3A66"/><feComposite in2="SourceAlpha" operator="in"/></filter>')
 
@@ -43,7 +48,7 @@ ICON_CODES = [
     (r"spirit_.*", ["character.spirit.{}"]),
     (r"npc_.*", ["character.npc.{}"]),
     (r"cream_.*", ["character.cream.{}"]),
-    (r"hero\..*", ["skin.{}", "heroSD.{}"]),
+    (r"hero\..*", ["skin.{}", "heroSD.{}", "outfit.{}"]),
     (r"(cream|enemy)\..*", ["skin.{}"]),
     (r"pet_\d+", ["pet/icon/{}"]),
     (r"pet_\d+\..*", ["pet/skinIcon/{}"]),
@@ -219,15 +224,14 @@ def pictures(build):
         codes = [code for pattern, codes in ICON_CODES if re.fullmatch(pattern, figure.name) for code in codes]
         group = "ui" if figure.name == HOST else "portraits/friends" if friend else "portraits/foes"
         for code in ["portrait/{}", *codes]:
-            if not code.startswith("heroSD"):
-                yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
-            elif figure.family == "costumes":
-                # As near as the hero's own face: it is seen at the size of a thumbnail.
+            if code in OF_WEARERS and figure.family == "costumes":
                 near = build.json("assets/cast/figures/heroes.json")[figure.name.split(".")[1]]["portrait"]
-                for suffix, mood, page in (("", None, "hud_outfits"), (".weeping", WEEPING, "hud_outfits_weeping")):
-                    yield picture(code.format(figure.name) + suffix, figure.portrait(mood, near), OUTFIT_FACE_DENSITY, page)
-            else:
+                for suffix, mood, density, page in OF_WEARERS[code]:
+                    yield picture(code.format(figure.name) + suffix, figure.portrait(mood, near), density, page)
+            elif code.startswith("heroSD"):
                 yield picture(code.format(figure.name), portrait, FACE_DENSITY, "hud")
+            else:
+                yield picture(code.format(figure.name), portrait, 2 if friend else 1.5, group)
 
         if figure.family == "heroes":
             yield picture(f"heroSD.{figure.name}.weeping", figure.portrait(WEEPING), FACE_DENSITY, "hud")

@@ -8,6 +8,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Sound/SoundSource.h"
 #include "Engine/Ui/Image.h"
+#include "Scenes/outgame/hud/outgame_ui_briefCounters.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
@@ -48,7 +49,7 @@ Node* GoalOf(const Refresher& counted) {
 
 }  // namespace
 
-DESCRIBE(outgame_ui_earnings, Component, prefab, voice, sound_gold, sound_gem, sound_other);
+DESCRIBE(outgame_ui_earnings, Component, prefab, brief, voice, sound_gold, sound_gem, sound_other);
 
 // Before any counter is drawn for the first time.
 void outgame_ui_earnings::Created() {
@@ -62,20 +63,20 @@ void outgame_ui_earnings::SendLuggage() {
   constexpr float kApart = 150;
   float x = (1 - static_cast<float>(luggage.size())) * kApart / 2;
   for (const OnTheWay::Luggage& thing : std::exchange(luggage, {})) {
-    if (thing.counted) Send(*thing.counted, thing.picture, GetNode().ToWorld({x, 0, 0}));
+    if (thing.counted) Send(*thing.counted, thing.picture, {GetNode().ToWorld({x, 0, 0})});
     x += kApart;
   }
 }
 
-void outgame_ui_earnings::Send(Refresher& counted, const engine::Sprite* picture, Vec3 from) {
+void outgame_ui_earnings::Send(Refresher& counted, const engine::Sprite* picture, std::vector<Vec3> from) {
   std::erase_if(waiting, [&](const Bunch& bunch) { return bunch.counted.Get() == &counted; });
-  waiting.push_back({&counted, picture, from});
+  waiting.push_back({&counted, picture, std::move(from)});
 }
 
 bool outgame_ui_earnings::SendCoin(Vec3 from) {
   if (outgame::Ui().popup->HasAnyData()) return false;
   auto& gold = *User::userData->bigCurrency->gold();
-  const Bunch coin{&gold.OnChanged, gold.myData->icon(), from, GoalOf(gold.OnChanged), 1};
+  const Bunch coin{&gold.OnChanged, gold.myData->icon(), {from}, GoalOf(gold.OnChanged), 1};
   if (!coin.goal) return false;
   Launch(coin, 0, 1);
   flying.back().counted = nullptr;
@@ -93,7 +94,14 @@ void outgame_ui_earnings::LateFrame() {
   if (ui.popup->Shown() || ui.popup->HasNewData() || ui.advertise->Shown() || outgame::ins->IsArriving()) return;
 
   if (!waiting.empty()) Depart();
-  if (flying.empty() && luggage.empty()) OnTheWay::LandAll();
+  if (!flying.empty() || !luggage.empty()) return;
+  OnTheWay::LandAll();
+  if (brief->AreOut()) PutCountersAway();
+}
+
+void outgame_ui_earnings::PutCountersAway() {
+  constexpr double kSecondsToRead = 0.9;
+  if (Time::Now() > countedAt + kSecondsToRead) brief->PutAway();
 }
 
 void outgame_ui_earnings::HoldBack(const RewardResult& reward) {
@@ -124,7 +132,9 @@ void outgame_ui_earnings::Depart() {
   int all = 0;
   for (Bunch& bunch : leaving) {
     bunch.goal = GoalOf(*bunch.counted);
-    bunch.count = bunch.goal ? std::max(1, static_cast<int>(OnTheWay::Of(*bunch.counted, each))) : 0;
+    if (!bunch.goal) bunch.goal = brief->BringOut(*bunch.counted);
+    const int pictures = std::max(each, static_cast<int>(bunch.from.size()));
+    bunch.count = bunch.goal ? std::max(1, static_cast<int>(OnTheWay::Of(*bunch.counted, pictures))) : 0;
     all += bunch.count;
   }
   for (int before = 0; const Bunch& bunch : leaving) {
@@ -137,8 +147,9 @@ void outgame_ui_earnings::Launch(const Bunch& bunch, int before, int all) {
   constexpr float kSecondsApart = 0.065f, kSecondsForAll = 0.8f, kBurst = 0.16f, kBend = 0.72f, kBendOfOne = 0.16f;
   const int count = bunch.count;
   const float apart = std::min(kSecondsApart, kSecondsForAll / static_cast<float>(all));
-  const float way = glm::length(Vec2(bunch.goal->WorldPosition() - bunch.from));
   for (int i = 0; i < count; ++i) {
+    const Vec3 from = bunch.from[i % bunch.from.size()];
+    const float way = glm::length(Vec2(bunch.goal->WorldPosition() - from));
     const float around = 2 * engine::kPi * (static_cast<float>(i) + 0.3f) / static_cast<float>(count);
     const Vec3 burst = count == 1 ? Vec3(0) : Vec3(std::cos(around), std::sin(around), 0) * way * kBurst;
     Node& picture = Obtain();
@@ -148,7 +159,7 @@ void outgame_ui_earnings::Launch(const Bunch& bunch, int before, int all) {
     flying.push_back({.node = &picture,
                       .goal = bunch.goal,
                       .counted = bunch.counted,
-                      .from = bunch.from,
+                      .from = from,
                       .burst = burst,
                       .bend = count == 1 ? kBendOfOne : kBend,
                       .time = -apart * static_cast<float>(before + i),
@@ -223,5 +234,6 @@ void outgame_ui_earnings::Disabled() {
   }
   waiting.clear();
   luggage.clear();
+  brief->PutAway();
   OnTheWay::LandAll();
 }

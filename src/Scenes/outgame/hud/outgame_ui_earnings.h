@@ -6,6 +6,7 @@
 #include "Utilities/FrameSteps.h"
 #include "Utilities/Vocabulary.h"
 
+class outgame_ui_briefCounters;
 namespace engine {
 struct SoundClip;
 class SoundSource;
@@ -23,8 +24,9 @@ class outgame_ui_earnings : public Component {
 
   // The counters leave it out until it has flown. Called before its popup is added, in the frame of the grant.
   void HoldBack(const RewardResult& reward);
-  // `counted` fires when the amount changes. What has found no room, or no counter in sight, does not fly.
-  void Send(Refresher& counted, const engine::Sprite* picture, Vec3 from);
+  // `counted` fires when the amount changes. What has found no room does not fly. Its pictures leave one place after
+  // the other.
+  void Send(Refresher& counted, const engine::Sprite* picture, std::vector<Vec3> from);
   // What the player brings from another scene flies out of the middle, where he saw it last.
   void SendLuggage();
   // A single coin for a dish that has been sold; the till rings as it lands. False when there is none to be seen.
@@ -38,7 +40,8 @@ class outgame_ui_earnings : public Component {
   void LateFrame() override;
   void Disabled() override;
 
-  const Template* prefab = nullptr;  // one picture
+  const Template* prefab = nullptr;     // one picture
+  Ref<outgame_ui_briefCounters> brief;  // for what no counter in sight keeps
   Ref<engine::SoundSource> voice;
   const engine::SoundClip *sound_gold = nullptr, *sound_gem = nullptr, *sound_other = nullptr;  // an A each
 
@@ -46,7 +49,7 @@ class outgame_ui_earnings : public Component {
   struct Bunch {
     Ref<Refresher> counted;
     const engine::Sprite* picture;
-    Vec3 from;
+    std::vector<Vec3> from;
     Node* goal = nullptr;  // of the frame in which they leave
     int count = 0;         // of its pictures
   };
@@ -61,6 +64,7 @@ class outgame_ui_earnings : public Component {
 
   void HoldBack(Refresher& counted, double amount, double held);
   void Depart();
+  void PutCountersAway();
   // `before` it others leave, and `all` are one tune.
   void Launch(const Bunch& bunch, int before, int all);
   bool Move(Picture& picture);

@@ -9,12 +9,14 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Hero.h"
 #include "User/Belongings/Party.h"
 #include "User/Growth/CombatPower.h"
 #include "User/Progress/UnlockInfo.h"
+#include "User/Town/Town.h"
 #include "Utilities/Widgets/ui_button.h"
 
 namespace {
@@ -107,15 +109,13 @@ DESCRIBE(ui_heroElement, Observer_MultiRefresher, img_icon, img_selected, text_c
 
 void ui_heroElement::Set_refreshers() {
   refreshers = {&User::userData->hero->Get_element(myData())->OnChanged,
-                &User::userData->collection->OnAnyElementChanged};
+                &User::userData->collection->OnAnyElementChanged, &User::userData->town->OnChanged};
 }
 
-void ui_heroElement::Initialize() {
-  img_icon->SetSprite(myData()->icon());
-  OnChanged();
-}
+void ui_heroElement::Initialize() { OnChanged(); }
 
 void ui_heroElement::OnChanged() {
+  img_icon->SetSprite(Outfit::Portrait(*myData()));
   const float power = User::userData->combatPower->Get_HeroCombatPower(myData());
   text_combatPower->SetText(UserData::CombatPower::Get_CombatPower_ToString(power));
 }
@@ -123,6 +123,6 @@ void ui_heroElement::OnChanged() {
 void ui_heroElement::Set_Selected(bool selected) { img_selected->SetActive(selected); }
 
 void ui_heroElement::Set_Stranger(bool isStranger) {
-  img_icon->SetColor(isStranger ? Color(0, 0, 0, 0.2f) : engine::kWhite);
+  Outfit::Shade(*img_icon, isStranger);
   text_combatPower->GetNode().SetActive(!isStranger);
 }

@@ -44,7 +44,7 @@ DESCRIBE(outgame_ui_popup_newHero, outgame_ui_popup_show, img_icon, text_name, t
 void outgame_ui_popup_newHero::Draw(const InitData& initData) {
   const data_character_element_hero& hero = *initData.hero;
   const HeroStrength strength(hero, User::userData->hero->Get_element(&hero)->rank);
-  img_icon->SetSprite(hero.icon());
+  img_icon->SetSprite(Outfit::Portrait(hero));
   text_name->SetText(hero.ToString_name());
   text_damage->SetText(ToString_BigNum(strength.damage));
   text_hp->SetText(ToString_BigNum(strength.hp));

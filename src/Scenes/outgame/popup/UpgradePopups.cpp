@@ -7,6 +7,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/popup/HeroStrength.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Scenes/widgets/ui_skinElement.h"
 #include "User/Account/User.h"
 #include "User/Belongings/Pet.h"
@@ -89,7 +90,7 @@ DESCRIBE(outgame_ui_popup_heroRankUpgrade, outgame_ui_popup_show, img_icon, img_
 void outgame_ui_popup_heroRankUpgrade::Draw(const InitData& initData) {
   const auto& [hero, rank_before, rank_after] = initData.result;
   const HeroStrength before(*hero, rank_before), after(*hero, rank_after);
-  img_icon->SetSprite(hero->icon());
+  img_icon->SetSprite(Outfit::Portrait(*hero));
   text_rank->SetText(Concat(rank_after, "<size=25> Lv</size>"));
   text_dmg->SetText(ToString_BigNum(after.damage));
   text_dmg_diff->SetText(AmountGained(after.damage - before.damage));
@@ -113,7 +114,8 @@ void outgame_ui_popup_skinUpgrade::Draw(const InitData& initData) {
   skinElement.Instantiate(ui_skinElement::InitData{.icon = skin->icon(),
                                                    .styleIcon = skin->styleIcon(),
                                                    .info = skin->ToString_LvInfo(lv_after),
-                                                   .rankInfo = &skin->rankInfo()});
+                                                   .rankInfo = &skin->rankInfo(),
+                                                   .isOfStranger = Outfit::IsOfStranger(*skin)});
   // What is new is worth a cheer by itself: the first outfit adds next to nothing.
   text_title->SetText(data_language::Get_element("label", lv_before > 0 ? "popup.levelUp" : "popup.newThing"));
   text_name->SetText(skin->ToString_name());

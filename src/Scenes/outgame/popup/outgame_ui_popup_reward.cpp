@@ -95,7 +95,7 @@ void outgame_ui_popup_reward::Close() {
   for (auto& [picture, thing] : earned) {
     if (!picture || !thing.counted) continue;
     thing.picture = picture->GetSprite();
-    isAtHome ? outgame::Ui().earnings->Send(*thing.counted, thing.picture, picture->GetNode().WorldPosition())
+    isAtHome ? outgame::Ui().earnings->Send(*thing.counted, thing.picture, {picture->GetNode().WorldPosition()})
              : OnTheWay::TakeHome(thing);
   }
   if (isAtHome) return outgame_ui_popup_element::Close();

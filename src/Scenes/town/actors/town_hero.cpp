@@ -9,6 +9,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/town/actors/town_actor_statemachine_hero.h"
 #include "Scenes/town/town.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Belongings/Hero.h"
 #include "User/Town/Town.h"
 
@@ -68,7 +69,7 @@ void town_hero_prefab::ChangeSkinAndLoadState(const data_skin_element_hero* newS
 
 std::string_view town_hero_prefab::actorID() const { return initData.hero ? initData.hero->name : std::string_view(); }
 
-const engine::Sprite* town_hero_prefab::sdIcon() const { return initData.hero->icon_SD(); }
+const engine::Sprite* town_hero_prefab::sdIcon() const { return Outfit::Face(*initData.hero); }
 
 bool town_hero_prefab::canInteract() const {
   return !statemachine->IsIn({town_actor_state::Hungry, town_actor_state::Eat}) && town_optioned_actor::canInteract();

@@ -10,6 +10,7 @@
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/markers/Markers.h"
+#include "Scenes/widgets/Outfit.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ void fight_marker_moveTargetHandler::Initialize() {
     const auto* hero = dynamic_cast<fight_actor_animate_character_hero*>(actor);
     const auto make = [&](const Template* prefab) -> HeroMarker {
       auto* marker = prefab->Instantiate(GetNode()).Get<fight_marker_moveTarget_prefab>();
-      if (hero) marker->SetIcon(hero->data_hero()->icon_SD());
+      if (hero) marker->SetIcon(Outfit::Face(*hero->data_hero()));
       return {actor, marker};
     };
     dragConfirmedDict.push_back(make(dragConfirmedPrefab));

@@ -6,6 +6,7 @@
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/ui/statistics/HPRates.h"
 #include "Scenes/fight/ui/statistics/Rows.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Utilities/Prefabs/KervoPrefabElement.h"
 #include "Utilities/Prefabs/PrefabPooler.h"
 #include "Utilities/Text/BigNumToString.h"
@@ -58,7 +59,8 @@ class fight_ui_result_statistics_row : public KervoPrefabElement {
   void Initialize(const Value& value) override {
     KervoPrefabElement::Initialize(value);
     hero_data = value.As<data_character_element>();
-    img_icon->SetSprite(hero_data->icon());
+    const auto* hero = dynamic_cast<const data_character_element_hero*>(hero_data);
+    img_icon->SetSprite(hero ? Outfit::Portrait(*hero) : hero_data->icon());
     HideDetail();
     Reset();
   }

@@ -9,8 +9,11 @@
 
 namespace {
 
-// So that all of them are seen at once: one row of large plates, two of middling ones or three of small ones.
-Vec2 PlateSize(size_t plates) { return plates <= 3 ? Vec2(230, 236) : plates <= 16 ? Vec2(136, 148) : Vec2(106, 112); }
+constexpr size_t kInOneRow = 3;
+
+// So that all of them are seen at once, with their names: one row of large plates, two of middling ones or three of
+// small ones.
+Vec2 PlateSize(size_t plates) { return plates <= kInOneRow ? Vec2(230, 282) : Vec2(136, plates <= 16 ? 194 : 146); }
 
 }  // namespace
 
@@ -18,14 +21,15 @@ DESCRIBE(outgame_ui_popup_cookResult, outgame_ui_popup_show, pooler_food, grid);
 
 void outgame_ui_popup_cookResult::Draw(const InitData& initData) {
   std::vector<Value> plates;
+  const bool isOneRow = initData.foodResult.foodAdded.size() <= kInOneRow;  // Steam would lie over the names above it.
   for (const auto& [food, amount] : initData.foodResult.foodAdded)
-    plates.emplace_back(outgame_ui_popup_cookResult_foodElement::InitData{food, amount});
+    plates.emplace_back(outgame_ui_popup_cookResult_foodElement::InitData{food, amount, isOneRow});
   grid->SetCell(PlateSize(plates.size()));
   pooler_food.ClearAndPool(plates);
   InviteFriends(AtHome());
 }
 
-DESCRIBE(outgame_ui_popup_cookResult_foodElement, Component, img_icon, img_fill, text_num);
+DESCRIBE(outgame_ui_popup_cookResult_foodElement, Component, img_icon, img_fill, text_num, text_name, obj_steam);
 
 void outgame_ui_popup_cookResult_foodElement::Initialize(const Value& value) {
   const auto* cooked = value.As<InitData>();
@@ -37,6 +41,8 @@ void outgame_ui_popup_cookResult_foodElement::Initialize(const Value& value) {
   now = static_cast<float>(std::max(0, stock.number - cooked->amount));
   img_icon->SetSprite(cooked->food->icon());
   text_num->SetText(Concat("+", cooked->amount));
+  obj_steam->SetActive(cooked->steams);
+  text_name->SetText(cooked->food->ToString_name());
   LateFrame();
 }
 

@@ -26,6 +26,7 @@ class outgame_ui_popup_cookResult_foodElement : public Component, public IPrefab
   struct InitData {
     const data_food_element* food;
     int amount;
+    bool steams = true;
   };
 
   static void Describe(Class<outgame_ui_popup_cookResult_foodElement>& c);
@@ -34,7 +35,8 @@ class outgame_ui_popup_cookResult_foodElement : public Component, public IPrefab
   void LateFrame() override;
 
   Ref<engine::Image> img_icon, img_fill;
-  Ref<engine::Text> text_num;
+  Ref<engine::Text> text_num, text_name;
+  Ref<Node> obj_steam;
 
  private:
   float max = 0, now = 0, target = 0;

@@ -5,7 +5,11 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Presentation/Effects/FxElement.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
+#include "Scenes/outgame/outgame.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
+#include "User/Economy/Currency.h"
 #include "User/Growth/GlobalStat.h"
 #include "Utilities/Text/Format.h"
 #include "Utilities/Widgets/ui_button.h"
@@ -16,9 +20,7 @@ namespace {
 constexpr float kSecondsApart = 0.2f;
 
 bool IsForHeroNotMet(const GachaTable::ResultElement& result) {
-  const auto* outfit = dynamic_cast<const data_skin_element_hero*>(result.skin);
-  const auto* hero = outfit ? dynamic_cast<const data_character_element_hero*>(outfit->character()) : nullptr;
-  return hero && !User::userData->hero->Get_element(hero)->Get_isUnlocked();
+  return result.skin && Outfit::IsOfStranger(*result.skin);
 }
 
 }  // namespace
@@ -50,14 +52,34 @@ void outgame_ui_popup_gachaResult::Draw(const InitData& initData) {
     if (result.skin && !result.duplicated()) gain += result.skin->stat();
   }
   const bool isOne = cards.size() == 1;
-  pooler.ClearAndPool(isOne ? std::vector<Value>() : cards);
-  pooler_one.ClearAndPool(isOne ? cards : std::vector<Value>());
+  (isOne ? pooler : pooler_one).ClearAndPool(std::vector<Value>());
+  const std::vector<Node*>& shown = (isOne ? pooler_one : pooler).ClearAndPool(cards);
+  payouts.clear();
+  for (size_t i = 0; i < shown.size(); ++i) {
+    if (const auto& paid = initData.gachaResultList[i].currency)
+      payouts.push_back({paid->first, shown[i]->Get<outgame_ui_popup_gachaResult_element>()->img_currecny_icon});
+  }
   obj_hasLockedHeroSkin->SetActive(std::ranges::any_of(initData.gachaResultList, IsForHeroNotMet));
   text_statIncreased_attackPower_total->SetText(User::userData->globalStat->Get_skinStat_total_toString());
   text_statIncreased_attackPower_diff->SetText(gain > 0 ? Format("(+{0:0.##%})", gain) : "");
 
   const float allOpen = kSecondsApart * static_cast<float>(cards.size());
   delayedESC->Set_Delay(allOpen + 1, allOpen);
+}
+
+void outgame_ui_popup_gachaResult::Close() {
+  while (!payouts.empty()) {
+    const auto* currency = payouts.front().currency;
+    std::vector<Vec3> from;
+    for (const Payout& paid : payouts) {
+      if (paid.currency == currency && paid.picture) from.push_back(paid.picture->GetNode().WorldPosition());
+    }
+    std::erase_if(payouts, [&](const Payout& paid) { return paid.currency == currency; });
+    if (from.empty()) continue;
+    outgame::Ui().earnings->Send(User::userData->currency->Get_element(currency)->OnChanged, currency->icon(),
+                                 std::move(from));
+  }
+  outgame_ui_popup_show::Close();
 }
 
 void outgame_ui_popup_gachaResult_element::FXRankPair::Describe(Class<FXRankPair>& c) { MEMBERS(fxPrefab, fxRank); }
@@ -87,6 +109,7 @@ void outgame_ui_popup_gachaResult_element::Initialize(const Value& value) {
   img_rank->SetSprite(rankInfo->icon());
   img_rank_bg->SetColor(rankInfo->color().WithAlpha(0.8f));
   if (skin) img_skin_icon->SetSprite(skin->icon());
+  Outfit::Shade(*img_skin_icon, IsForHeroNotMet(given->gachaResult));
   text_name->SetText(skin ? skin->ToString_name() : "");
   if (currency) {
     img_currecny_icon->SetSprite(currency->first->icon());

@@ -23,10 +23,20 @@ class outgame_ui_popup_gachaResult : public outgame_ui_popup_showOf<outgame_ui_p
   Ref<engine::Text> text_statIncreased_attackPower_total, text_statIncreased_attackPower_diff;
   Ref<ui_button> button_ok;
 
+ protected:
+  // What was paid in place of things that the player had flies home.
+  void Close() override;
+
  private:
+  struct Payout {
+    const data_currency_element* currency;
+    Ref<engine::Image> picture;
+  };
+
   void Draw(const InitData& initData) override;
   void Set_fadeAlpha(float alpha);
 
+  std::vector<Payout> payouts;
   float fadeAlpha = 1;
   bool isEnabled = false;  // the first frame, a long one, does not count for the fade
 };

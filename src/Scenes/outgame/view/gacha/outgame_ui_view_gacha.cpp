@@ -10,6 +10,7 @@
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/overlay/outgame_gacha.h"
 #include "Scenes/outgame/popup/popup_data.h"
@@ -26,6 +27,15 @@ namespace {
 using Party = MainController_serverAPI::EventStatus;
 using Draw = UserData::Skin::Draws (UserData::Skin::*)(std::string_view, CurrencyAmount&);
 
+// For what the player had already.
+RewardResult PaidInstead(const UserData::Skin::Draws& results) {
+  RewardResult paid;
+  for (const GachaTable::ResultElement& result : results) {
+    if (result.currency) paid.currency.Add(result.currency->first, result.currency->second);
+  }
+  return paid;
+}
+
 // Paying and granting are one step, at the end: a game that is closed under the lid has lost nothing.
 void PlayDraw(Draw draw, const std::string& style, bool many) {
   outgame::Ui().obj_touchBlocker->SetActive(true);
@@ -41,6 +51,7 @@ void PlayDraw(Draw draw, const std::string& style, bool many) {
           coupons.currency[eventCurrency.first] = eventCurrency.second;
           outgame::ins->ShowReward(coupons);
         }
+        ui.earnings->HoldBack(PaidInstead(results));
         if (!results.empty()) ui.popup->Add(outgame_ui_popup_gachaResult_InitData(std::move(results)));
       },
       many);

@@ -14,6 +14,7 @@
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/outgame/view/gacha/outgame_ui_view_gacha.h"
 #include "Scenes/outgame/window/shop/Store.h"
+#include "Scenes/widgets/Outfit.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
 #include "User/Shop/API.h"
@@ -76,6 +77,7 @@ bool outgame_ui_view_gacha_eventStore_skinElement::IsAffordable() const {
 void outgame_ui_view_gacha_eventStore_skinElement::OnChanged() {
   const data_skin_element_playable& skin = *myData();
   img_icon->SetSprite(skin.icon());
+  Outfit::Shade(*img_icon, Outfit::IsOfStranger(skin));
   img_style->SetSprite(skin.styleIcon());
   img_rank->SetSprite(skin.rankInfo().icon());
   img_rank_bg->SetColor(skin.rankInfo().color());

@@ -42,14 +42,15 @@ void outgame_ui_view_hero::TryOn(const data_skin_element_hero* skin) {
 void outgame_ui_view_hero::OnChanged() {
   UserData& user = *User::userData;
   auto& hero = *user.hero->Get_element(hero_selected());
-  Update_Refresers(
-      {&user.currency->OnAnyElementChanged, &user.skin->OnAnyElementChanged, &hero.OnChanged, &OnSelectedHeroChanged});
+  Update_Refresers({&user.currency->OnAnyElementChanged, &user.skin->OnAnyElementChanged, &user.town->OnChanged,
+                    &hero.OnChanged, &OnSelectedHeroChanged});
 
   const bool hasJoined = hero.Get_isUnlocked();
   img_hero->GetNode().SetActive(hasJoined);
   img_hero_locked->GetNode().SetActive(!hasJoined);
   if (hasJoined) {
-    img_hero->SetSprite(hero.myData->portrait());
+    const engine::Sprite* face = Outfit::Portrait(*hero.myData);
+    img_hero->SetSprite(face == hero.myData->icon() ? hero.myData->portrait() : face);
   } else {
     img_hero_locked->SetSprite(hero.myData->portrait_locked());
   }

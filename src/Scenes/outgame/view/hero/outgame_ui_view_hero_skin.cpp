@@ -12,6 +12,7 @@
 #include "Scenes/outgame/overlay/outgame_skinPreview.h"
 #include "Scenes/outgame/popup/popup_data.h"
 #include "Scenes/town/town.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Scenes/widgets/ui_skinElement.h"
 #include "User/Account/User.h"
 #include "User/Economy/Currency.h"
@@ -34,7 +35,7 @@ ui_skinElement::InitData CellOf(const data_skin_element_hero& skin, int lv) {
           .styleIcon = skin.styleIcon(),
           .info = skin.ToString_LvInfo(lv),
           .rankInfo = &skin.rankInfo(),
-          .isOfStranger = !User::userData->hero->Get_element(WearerOf(skin))->Get_isUnlocked()};
+          .isOfStranger = Outfit::IsOfStranger(skin)};
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Data/Characters/Character.h"
 #include "Data/Economy/Currency.h"
 #include "Data/Economy/Fish.h"
 #include "Data/Economy/Food.h"
@@ -13,6 +14,9 @@
 #include "Engine/Draw/Sprite.h"
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/widgets/Outfit.h"
+#include "User/Account/User.h"
+#include "User/Belongings/Hero.h"
 #include "User/Progress/Task.h"
 #include "Utilities/Widgets/ui_button.h"
 
@@ -43,7 +47,14 @@ const engine::Sprite* TaskPicture(std::string_view task) {
 
 const engine::Sprite* Asker(std::string_view subQuest) {
   const auto* face = engine::Sprite::Find(subQuest.substr(0, subQuest.rfind('_')));
-  return face ? face : engine::Sprite::Load("subQuest_anybody");
+  if (!face) return engine::Sprite::Load("subQuest_anybody");
+  // A hero's is another name for the hero's own picture.
+  const auto isOf = [&](const auto* hero) {
+    return hero->icon()->page == face->page && hero->icon()->uvLow == face->uvLow;
+  };
+  const auto& heroes = UserData::Hero::heroList();
+  const auto hero = std::ranges::find_if(heroes, isOf);
+  return hero == heroes.end() ? face : Outfit::Portrait(**hero);
 }
 
 }  // namespace QuestLooks

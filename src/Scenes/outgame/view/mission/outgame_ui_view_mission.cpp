@@ -3,6 +3,7 @@
 #include "Data/Progress/Quest.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/mission/QuestLooks.h"
@@ -72,7 +73,13 @@ void outgame_ui_view_mission_mainQuest::OnClick_Clear() {
 
 void QuestRail::Describe(Class<QuestRail>& c) {
   c.Base<Observer>();
-  MEMBERS(pooler, obj_hasQuest, obj_noQuest);
+  MEMBERS(pooler, pooler_low, obj_hasQuest, obj_twoRails, obj_noQuest);
+}
+
+bool QuestRail::NeedsTwoRails(size_t slips) const {
+  constexpr size_t kSideBySide = 4;
+  constexpr float kTwoRails = 760;
+  return slips > kSideBySide && engine::RectTransform::On(GetNode())->Size().y >= kTwoRails;
 }
 
 DESCRIBE(outgame_ui_view_mission_subQuest, QuestRail);

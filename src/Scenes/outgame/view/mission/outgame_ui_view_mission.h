@@ -59,16 +59,22 @@ class QuestRail : public Observer {
  public:
   static void Describe(Class<QuestRail>& c);
 
-  PrefabPooler pooler;
-  Ref<Node> obj_hasQuest, obj_noQuest;
+  PrefabPooler pooler, pooler_low;
+  Ref<Node> obj_hasQuest, obj_twoRails, obj_noQuest;
 
  protected:
   template <class Rows>
   void Hang(const Rows& quests) {
-    obj_hasQuest->SetActive(!quests.empty());
+    const bool low = NeedsTwoRails(std::size(quests));
+    obj_hasQuest->SetActive(!low && !quests.empty());
+    obj_twoRails->SetActive(low);
     obj_noQuest->SetActive(quests.empty());
-    pooler.ClearAndPool(quests);
+    (low ? pooler : pooler_low).Clear();
+    (low ? pooler_low : pooler).ClearAndPool(quests);
   }
+
+ private:
+  bool NeedsTwoRails(size_t slips) const;
 };
 
 class outgame_ui_view_mission_subQuest : public QuestRail {

@@ -8,6 +8,7 @@
 #include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/widgets/Outfit.h"
 #include "Scenes/widgets/ui_skinElement.h"
 #include "User/Belongings/GachaTable.h"
 #include "Utilities/Text/Format.h"
@@ -67,5 +68,6 @@ void outgame_ui_window_gachaRate_skinElement::Initialize(const Value& value) {
   skinElement.Instantiate(ui_skinElement::InitData{.icon = skin.icon(),
                                                    .styleIcon = skin.styleIcon(),
                                                    .info = RateText(element->rate),
-                                                   .rankInfo = &skin.rankInfo()});
+                                                   .rankInfo = &skin.rankInfo(),
+                                                   .isOfStranger = Outfit::IsOfStranger(skin)});
 }
