@@ -18,6 +18,7 @@
 #include "Engine/Platform/Window.h"
 #include "Engine/Play/Playthrough.h"
 #include "Engine/Tree/World.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/town/actors/town_guests.h"
 #include "Scenes/town/actors/town_hero.h"
@@ -111,6 +112,19 @@ void Home_Frame(benchmark::State& state) {
   LeaveHome();
 }
 BENCHMARK(Home_Frame)->Iterations(3600)->Unit(benchmark::kMillisecond);
+
+// What flies home, in all the frames in which nothing does.
+void Home_NothingFlies(benchmark::State& state) {
+  const engine::files::TemporaryFolder home;
+  engine::Device::SetHome(home.Path());
+  engine::Playthrough player;
+  ComeHome(player, "day3");
+  const AllocationCounter allocations;
+  for (auto _ : state) outgame::Ui().earnings->LateFrame();
+  state.counters["allocations"] = allocations.Per(state.iterations());
+  LeaveHome();
+}
+BENCHMARK(Home_NothingFlies);
 
 // Every kind in turn, side by side from one end of the street to the other. Answers how many stand.
 size_t FillLine(town& street, std::string_view line) {

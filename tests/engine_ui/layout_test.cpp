@@ -101,3 +101,19 @@ TEST_F(Layout, AGridTakesAsManyColumnsAsFitOrFillsItsRowsSideways) {
   EXPECT_EQ(PlaceOf("c"), (Place{60, 0, 50, 40}));
   EXPECT_EQ(PlaceOf("grid"), (Place{0, 0, 110, 90}));
 }
+
+TEST_F(Layout, AShelfTakesASecondRowBeforeItScrollsAndAPageIsFilled) {
+  const std::string cells = R"("/a": {"inset": 0}, "/b": {"inset": 0}, "/c": {"inset": 0}})";
+  const auto thirdOnAShelf = [&](std::string_view size) {
+    Show(Concat(R"("/strip": {"at": [0, 0, )", size, R"(], "/shelf": {"left": 0, "width": "fit",
+                 "Grid": {"cell": [50, 40], "spacing": 10, "shelf": true}, )",
+                cells, "}"));
+    return PlaceOf("c");
+  };
+  EXPECT_EQ(thirdOnAShelf("120, 60"), (Place{120, 0, 50, 40}));
+  EXPECT_EQ(thirdOnAShelf("120, 100"), (Place{60, 0, 50, 40}));
+  EXPECT_EQ(thirdOnAShelf("180, 100"), (Place{120, 0, 50, 40}));
+
+  Show(R"("/page": {"at": [0, 0, 110, 150], "Grid": {"cell": [50, 40], "spacing": 10, "fill": true}, )" + cells);
+  EXPECT_EQ(PlaceOf("c"), (Place{0, 80, 50, 70}));
+}

@@ -28,6 +28,7 @@ std::string Broken(std::string_view text, float width) {
 TEST(TextLayout, EachLanguageBreaksWhereItsReadersExpect) {
   EXPECT_EQ(Broken("soup of the day", 85), "soup of |the day");
   EXPECT_EQ(Broken("soup in 6 s.", 85), "soup in |6 s.");
+  EXPECT_EQ(Broken("a try-me-now pie 2-5", 85), "a try-|me-now |pie 2-5");
   EXPECT_EQ(Broken("오늘 국물은 맛있다", 85), "오늘 |국물은 |맛있다");
   EXPECT_EQ(Broken("今天的湯真好喝", 85), "今天的湯|真好喝");
   EXPECT_EQ(Broken("今天的湯，好喝", 85), "今天的|湯，好喝");

@@ -2,12 +2,15 @@
 #include "Data/data.h"
 #include "Engine/Animation/Rig.h"
 #include "Engine/Animation/Skeleton.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Sound/SoundClip.h"
 #include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/ScrollView.h"
+#include "Scenes/outgame/hud/outgame_ui_earnings.h"
+#include "Scenes/outgame/party/ui_partySelector.h"
 #include "Scenes/outgame/popup/NewsPopups.h"
 #include "Scenes/outgame/popup/UpgradePopups.h"
 #include "Scenes/outgame/popup/cookResult/outgame_ui_popup_cookResult.h"
@@ -146,6 +149,21 @@ TEST_F(Popups, WhatAFightHasBroughtFliesInAtHome) {
                    gems.number, "\""));
 }
 
+TEST_F(Popups, WhatADrawPaysInsteadFliesToACounterThatComesOutForIt) {
+  UserData& user = Play();
+  const auto* piece = AnySkin(furniture);
+  auto& held = *user.currency->Get_element(piece->currency());
+  const int before = held.number;
+  held.Add(50);
+  RewardResult paid;
+  paid.currency.Add(held.myData, 50);
+  ui().earnings->HoldBack(paid);
+  Show(outgame_ui_popup_gachaResult_InitData({Drawn(piece, 25), Drawn(piece, 25)}));
+  player.Do("wait 4\nabsent counters/brief_counter");
+  player.Do(Concat("back\nwait 0.2\nexpect brief_counter/amount \"", before, "\""));
+  player.Do(Concat("wait 1.3\nexpect brief_counter/amount \"", before + 50, "\"\nwait 1\nabsent brief_counter"));
+}
+
 TEST_F(Popups, ALongRewardScrollsUnderTheFingerAndClosesOnATap) {
   Play();
   RewardResult reward;
@@ -187,6 +205,13 @@ TEST_F(Popups, WhoeverWasThereCheersInTheOutfitThatTheyWear) {
   outgame::ins->Swap_View(outgame::ViewType::food);
   outgame::ins->Swap_View(outgame::ViewType::home);
   EXPECT_EQ(figureOn(*ui().view->Shown()), host->Get_mySkinList().back()->name);
+
+  outgame::ins->Swap_View(outgame::ViewType::hero);
+  const engine::Image& cell = *ui().view->Shown()->GetBelow<ui_heroElement>()->img_icon;
+  EXPECT_EQ(cell.GetSprite()->name, Concat("outfit.", host->Get_mySkinList().back()->name));
+  user.town->Set_HeroSkin(host, host->Get_mySkinList().front());
+  player.StepFrames(2);
+  EXPECT_EQ(cell.GetSprite(), host->icon());
 }
 
 TEST_F(Popups, ARewardRunsItsActionOnlyInOtherScenes) {
@@ -219,6 +244,7 @@ TEST_F(Popups, TenLidsGoUpInTurnAndKeepThePopupForThreeSeconds) {
   player.Do("wait 1.1\nuntil not_met 0.1");
   EXPECT_EQ(cards[3]->card->LocalScale().x, 1);
   EXPECT_EQ(cards[6]->card->LocalScale().x, 0);
+  EXPECT_EQ(cards[3]->img_skin_icon->GetColor().r, 0);  // a shadow
 
   player.Do("wait 1.6\nback\nuntil popup/gachaResult 0.1\nwait 0.3\nback\ngone popup/gachaResult 0.1");
 }

@@ -7,6 +7,7 @@
 #include "Utilities/Vocabulary.h"
 
 class outgame_ui_briefCounters;
+struct RewardResult;
 namespace engine {
 struct SoundClip;
 class SoundSource;
