@@ -30,6 +30,23 @@ bool IsOfParty(std::string_view skill) {
   return skill.starts_with("hero_") || skill.starts_with("spirit_") || skill.starts_with("cream_");
 }
 
+Json OnTheGround(const char* where) { return Json().Set("summon_at_type", where).Set("snap_ground", true); }
+
+// Where a skill object appears whose row doesn't say: what flies begins at its caster's chest, and a sign stands where
+// its question does.
+Json UsualPlace(std::string_view base) {
+  if (base == "warn_brace" || base == "warn_spread")
+    return Json()
+        .Set("summon_at_type", "At_Targets")
+        .Set("attatchpoint_type", "Slot_Feet")
+        .Set("follow_attatchpoint_object", true);
+  if (base == "warn_stop") return Json().Set("summon_at_type", "Self_Slot").Set("summon_slot", "Slot_Marker");
+  for (const std::string_view flying : {"shot", "homing_shot", "arcing_shot", "lob", "flying"}) {
+    if (base == flying) return Json().Set("summon_at_type", "Self_Slot").Set("summon_slot", "Slot_Body");
+  }
+  return OnTheGround("Self");
+}
+
 // What the row says holds; of an object that both have, each member by itself.
 Json Merged(Json row, const Json& base) {
   for (const auto& [member, value] : base.Members()) {
@@ -181,14 +198,10 @@ Json SkillRows::Subaction(const Json& subaction, std::string_view skill, JsonRea
     }
     return full;
   };
-  const auto appears = [](const char* where) { return Json().Set("summon_at_type", where).Set("snap_ground", true); };
-
-  if (subaction.Find("spawn"))
-    return whole("objectspawn", {"spawn", "on", "with"},
-                 Spawned(subaction, skill, reader).Set("summonInfo", appears("Self")));
+  if (subaction.Find("spawn")) return whole("objectspawn", {"spawn", "on", "with"}, Spawned(subaction, skill, reader));
   if (const Json* hit = subaction.Find("hit")) {
     if (hit->Text() == "targets") return whole("targeting", {"hit"}, Json());
-    Json means = Json().Set("widthField", *hit).Set("summonInfo", appears("At_Targets"));
+    Json means = Json().Set("widthField", *hit).Set("summonInfo", OnTheGround("At_Targets"));
     const Json* effect = subaction.Find("effect");
     if (!effect) return whole("hitbox", {"hit", "effect"}, means);
 
@@ -226,7 +239,9 @@ Json SkillRows::Spawned(const Json& subaction, std::string_view skill, JsonReade
       reader.Problem(spawn, Concat("spawn: no skill object or control is called ", own, orWord));
     }
   }
-  if (!with && !on && control.empty()) return Json().Set("objectprefab_to_spawn_path", file);
+  Json means = Json().Set("summonInfo", UsualPlace(on ? on->Text() : word));
+  if (!with && !on && control.empty()) return means.Set("objectprefab_to_spawn_path", file);
+
   const auto base = skillObjects.find(on ? std::string_view(on->Text()) : "object");
   if (on && (base == skillObjects.end() || control.empty()))
     reader.Problem(*on, Concat("on: ", control.empty() ? "only for a control" : "no base is called " + on->Text()));
@@ -236,7 +251,7 @@ Json SkillRows::Spawned(const Json& subaction, std::string_view skill, JsonReade
   object.Set("extends", Json(control.empty() || base == skillObjects.end() ? file : base->second).At(spawn));
   if (!control.empty()) object.Set(control, here);
   if (IsOfParty(skill) && !members.Find("team")) members.Set("team", Json("Hero").At(spawn));
-  return Json().Set("objectInRow", Json(here).Set("name", own).Set("template", object.Set("with", members)));
+  return means.Set("objectInRow", Json(here).Set("name", own).Set("template", object.Set("with", members)));
 }
 
 // "own" is the effect or the skill object that is called like the skill.

@@ -6,6 +6,8 @@
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Assets/Template.h"
+#include "Engine/Describe/Describe.h"
+#include "Presentation/Skins/KervoSkinManager.h"
 #include "Scenes/fight/skills/SkillStat.h"
 #include "Scenes/fight/skills/families/ArcingShot.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
@@ -13,28 +15,61 @@
 
 namespace {
 
-// Rows that load, and then do something else than they say.
-void CheckSubaction(const data_skill_element& level, const data_skillsubaction_element& subaction) {
-  using enum TargetConditionType;
-  const std::string& name = level.parent->name;
-  const auto* targeting = dynamic_cast<const data_skillsubaction_element_targeting*>(&subaction);
-  if (targeting && targeting->ignore_damage && targeting->applyDOT)
-    LogError("all_skilltables: ", name, " hits nobody, so its applyDOT does nothing: take ignore_damage away");
+using engine::Json;
 
-  const auto* spawning = dynamic_cast<const data_skillsubaction_element_objectspawn*>(&subaction);
-  const Template* object = spawning ? spawning->objectprefab_to_spawn() : nullptr;
-  const bool isInRow = spawning && spawning->objectInRow.made;
+constexpr int kLastRank = 1'000'000;
+
+// A number that no rank of the caster has counts as 0, without a word.
+void CheckNumbers(const Json& json, std::string_view member, const data_skilltable_element& table) {
+  const std::string& name = json["statID"].Text();
+  if (json["fromSkillStat"].AsBool().value_or(false) && !table.Get_SkillStat(kLastRank, kLastRank).contains(name))
+    LogError("all_skilltables: ", table.name, ": ", member, ": \"ranks\" of ", table.characterID, " give it no \"",
+             name, "\"");
+  for (const Json& item : json.Items()) CheckNumbers(item, member, table);
+  for (const auto& [own, value] : json.Members()) CheckNumbers(value, own, table);
+}
+
+void CheckObject(const data_skillsubaction_element_objectspawn& spawning, const data_skill_element& level) {
+  using enum TargetConditionType;
+  const Template* object = spawning.objectprefab_to_spawn();
+  if (!object) return;
+  const std::string& skill = level.parent->name;
+  const bool isInRow = spawning.objectInRow.made != nullptr;
   if (isInRow) object->Check();
-  const auto* thrown = object ? object->Get<ArcingShot>() : nullptr;
+  const std::string name =
+      isInRow ? Concat("what ", skill, " spawns") : engine::Resources::DisplayName(object->Path() + ".json");
+  for (const auto& component : object->Root().Components()) {
+    if (const engine::ClassInfo* info = engine::ClassInfo::Of(*component))
+      CheckNumbers(info->Write(engine::ClassInfo::Whole(*component)), name, *level.parent);
+  }
+
+  const auto* skin = object->Get<KervoSkinManager>();
+  if (skin && skin->skinType == KervoSkinManager::SkinType::SkinFromPrefab && !skin->skinPrefab)
+    LogError(name, ": nobody would see it: needs a skinPrefab");
+  const SummonInfo& place = spawning.summonInfo;
+  const bool flies = object->Get<fight_actorcomp_control_skill_shared_projectile>();
+  if (flies && place.summon_at_type == SummonInfo::summon_at::Self && place.offset.y <= 0)
+    LogError(name, ": flies from the ground, where it ends at once: needs a summonInfo");
+  const auto* thrown = object->Get<ArcingShot>();
   const TargetConditionType meant = level.targetConditionData.target_condition;
   if (thrown && !thrown->FliesOverHeads() && (meant == furthest || meant == random))
-    LogError(isInRow ? Concat("the shot of ", name) : engine::Resources::DisplayName(object->Path() + ".json"),
-             ": bursts on whoever stands in front, and not on the ", engine::EnumName(meant),
+    LogError(name, ": bursts on whoever stands in front, and not on the ", engine::EnumName(meant),
              " one: needs preciseCheck");
+}
+
+// Rows that load, and then do something else than they say.
+void CheckSubaction(const data_skill_element& level, const data_skillsubaction_element& subaction) {
+  const auto* targeting = dynamic_cast<const data_skillsubaction_element_targeting*>(&subaction);
+  if (targeting && targeting->ignore_damage && targeting->applyDOT)
+    LogError("all_skilltables: ", level.parent->name,
+             " hits nobody, so its applyDOT does nothing: take ignore_damage away");
+  const auto* spawning = dynamic_cast<const data_skillsubaction_element_objectspawn*>(&subaction);
+  if (spawning) CheckObject(*spawning, level);
 }
 
 void CheckSkillLevel(const data_skill_element& level) {
   const std::string& name = level.parent->name;
+  CheckNumbers(engine::WriteJson(level), "", *level.parent);
   const bool playerAims = level.parent->skill_type == SkillType::Active;
   if (level.skill_cast_target_type == TargetType::Point && !playerAims && level.pointing_position == Vec2(0) &&
       level.skill_cast_target_point_type == TargetPointType::Manual)
