@@ -55,6 +55,14 @@ bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engi
 
 Color PriceColor(bool isAffordable) { return AmountColor(!isAffordable); }
 
+const std::string& TooLittleOf(std::string_view currency) {
+  return data_language::Get_element("label", Concat("tooLittle.", currency));
+}
+
+void ShowPayable(ui_button& button, bool isPayable, std::string_view currency) {
+  button.Set_Lock(isPayable ? std::string() : TooLittleOf(currency));
+}
+
 Color ButtonInk(bool canPress) { return ColorPalette::GetColor(canPress ? "text_paper" : "text_paper_120"); }
 
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn) {

@@ -30,6 +30,10 @@ std::string LockOfHero(const data_character_element_hero& hero);
 bool ShowUnlessLocked(const std::string& lock, Node& content, Node& locked, engine::Text& reason);
 
 Color PriceColor(bool isAffordable);
+// For a toast: that there is too little of a currency, and where more comes from.
+const std::string& TooLittleOf(std::string_view currency);
+// Shuts the button unless it can be paid; a tap on it then says what is missing.
+void ShowPayable(ui_button& button, bool isPayable, std::string_view currency);
 // For the words on a green button, and on the grey one that it becomes.
 Color ButtonInk(bool canPress);
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn);

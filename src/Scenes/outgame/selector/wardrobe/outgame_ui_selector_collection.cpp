@@ -61,7 +61,7 @@ void outgame_ui_selector_collection::DrawButton() {
   const int price = canRise ? userCollection->Get_NeedCurrencyAmount_Upgrade() : 0;
   const bool isAffordable = Polish().Can_Use(price);
   button_upgrade->GetNode().SetActive(canRise);
-  button_upgrade->interactable = canRise && (isFree || isAffordable);
+  Offers::ShowPayable(*button_upgrade, canRise && (isFree || isAffordable), "normal_collection");
   obj_button_free->SetActive(isFree);
   obj_button_withPrice->SetActive(canRise && !isFree);
   text_button_price->SetText(canRise ? Concat(price) : "");

@@ -63,7 +63,7 @@ void outgame_ui_selector_petSkin::OnChanged() {
   button_buyButton->GetNode().SetActive(!isOwned);
   button_equipButton->GetNode().SetActive(isOwned);
   button_equipButton->interactable = selectSkin != user.town->Get_PetSkin(pet);
-  button_buyButton->interactable = CanPayFor(*selectSkin);
+  Offers::ShowPayable(*button_buyButton, CanPayFor(*selectSkin), selectSkin->currency()->name);
   img_selectedCurrencyIcon->SetSprite(selectSkin->currency()->icon());
   text_selectedCurrencyNum->SetText(Format("{0:N0}", selectSkin->currencyNum));
   text_selectedCurrencyNum->SetColor(Offers::PriceColor(button_buyButton->interactable));

@@ -59,8 +59,9 @@ void outgame_ui_view_hero_rank::DrawPrice() {
     text_upgrade_price->SetText(BigNumToString::ToString_BigNum(price->second));
     Frame();
   } else {
-    button_upgrade->interactable = false;
-    text_upgrade_error->SetText(data_language::Get_element("global", "isMaxLv"));
+    const std::string& isHighest = data_language::Get_element("global", "isMaxLv");
+    button_upgrade->Set_Lock(isHighest);
+    text_upgrade_error->SetText(isHighest);
   }
 }
 
@@ -68,7 +69,7 @@ void outgame_ui_view_hero_rank::Frame() {
   if (!price) return;
   const bool isAffordable = User::userData->bigCurrency->Can_Use(*price);
   if (std::exchange(shownAsAffordable, isAffordable) == isAffordable) return;
-  button_upgrade->interactable = isAffordable;
+  Offers::ShowPayable(*button_upgrade, isAffordable, price->first->name);
   text_upgrade_price->SetColor(Offers::PriceColor(isAffordable));
 }
 

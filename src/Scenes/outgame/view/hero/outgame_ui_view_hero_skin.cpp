@@ -113,7 +113,7 @@ void outgame_ui_view_hero_skin_info::DrawButtons() {
 
   const CurrencyAmount price = myData->Get_BasePrice();
   const Color ink = Offers::PriceColor(User::userData->currency->Can_Use(price));
-  button_upgrade->interactable = userSkin->Can_Upgrade(1);
+  Offers::ShowPayable(*button_upgrade, userSkin->Can_Upgrade(1), price.first->name);
   text_upgrade->SetText(data_language::Get_element("global", state == State::locked ? "upgrade_add" : "upgrade_lvUp"));
   text_upgrade->SetColor(Offers::ButtonInk(button_upgrade->interactable));
   img_currency->SetSprite(price.first->icon());

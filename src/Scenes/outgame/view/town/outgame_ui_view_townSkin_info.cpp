@@ -79,7 +79,7 @@ void SkinPanel::OnChanged() {
 void SkinPanel::DrawUpgrade() {
   const CurrencyAmount price = myData()->Get_BasePrice();
   const bool addsOne = IsLocked() || myData()->category() == data_skin_element::Category::furniture;
-  button_upgrade->interactable = userSkin->Can_Upgrade(1);
+  Offers::ShowPayable(*button_upgrade, userSkin->Can_Upgrade(1), price.first->name);
   text_upgrade->SetText(GlobalText(addsOne ? "upgrade_add" : "upgrade_lvUp"));
   img_currency->SetSprite(price.first->icon());
   text_currency->SetText(Concat(price.second));

@@ -95,7 +95,7 @@ void outgame_ui_window_upgrade_cream_info::Refresh(const data_creamSkin_element*
   const bool isOwned = user.creamSkin->Get_HasSkin(skin);
   button_upgrade->GetNode().SetActive(!isOwned);
   button_setup->GetNode().SetActive(isOwned);
-  button_upgrade->interactable = user.creamSkin->Get_CanUpgradeSkin(skin);
+  Offers::ShowPayable(*button_upgrade, user.creamSkin->Get_CanUpgradeSkin(skin), skin->currency()->name);
   text_currency->SetColor(Offers::PriceColor(button_upgrade->interactable));
   Offers::ShowEquip(*button_setup, *text_setup, user.town->Get_CreamSkin() == skin);
 }

@@ -48,7 +48,9 @@ void outgame_ui_window_upgrade_goldLv_element::OnChanged() {
                                               : data_language::Get_element("global", "isMaxLv"));
   obj_needPrice->SetActive(canUpgradeState == State::idle);
   text_needprice->SetText(BigNumToString::ToString_BigNum(nextPrice));
-  button_upgrade->Set_Lock(canUpgradeState == State::isLocked ? Offers::NotYet(next) : std::string());
+  button_upgrade->Set_Lock(canUpgradeState == State::isLocked ? Offers::NotYet(next)
+                           : canUpgradeState == State::idle   ? Offers::TooLittleOf("normal_gold")
+                                                              : std::string());
   UpdateButton();
 }
 

@@ -149,13 +149,13 @@ void outgame_ui_window_upgrade_miningLv_element::ShowPieces(int current) {
 // Cards are pooled, so nothing may be left as the line before had it.
 void outgame_ui_window_upgrade_miningLv_element::ShowCost(int lv, const CostDisplay& display) {
   UserData::BigCurrency& purse = *User::userData->bigCurrency;
-  display.button.interactable = state == State::canUpgrade;
-
   const auto price = myData()->Get_UpgradePrice(lv);
   display.price.SetText(ToString_BigNum(price ? price->second : 0));
   display.price.SetColor(Offers::PriceColor(!price || purse.Can_Use(*price)));
 
   const auto ether = myData()->Get_UpgradeEther(lv);
+  const bool lacksEther = ether && !purse.Can_Use(*ether);
+  Offers::ShowPayable(display.button, state == State::canUpgrade, lacksEther ? "normal_ether" : "normal_mining");
   display.ether.SetActive(ether.has_value());
   if (!ether) return;
   const double held = purse.Get_element(ether->first)->number;
