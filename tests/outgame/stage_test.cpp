@@ -133,6 +133,16 @@ TEST_F(StageWindow, ADefeatIsFollowedByWhatThisPlayerLacks) {
   EXPECT_THAT(advice("", full), testing::HasSubstr("damage. Spend gold on “Sharpen the Knives”"));
   levels(15, 14, 1e9);
   EXPECT_THAT(advice("", full), testing::HasSubstr("gold at hand. Spend it on “Eat Properly”"));
+
+  // Without gold it is the kitchen's turn.
+  levels(15, 14, 0);
+  user.bigCurrency->Get_element("normal_ether")->number = 0;
+  for (auto* dish : user.food->All()) dish->number = 0;
+  for (const auto& [ingredients, says] : {std::pair{100, "nothing to sell. Cook"}, {0, "Explore a floor"}}) {
+    for (const auto* stage : data::stage().list())
+      user.currency->Get_element(stage->rewardCurrency())->number = ingredients;
+    EXPECT_THAT(advice("", full), testing::HasSubstr(says));
+  }
 }
 
 TEST_F(StageWindow, AFloorWithItsOwnHeroesTakesThemAndTellsItsStoryFirst) {

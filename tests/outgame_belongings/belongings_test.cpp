@@ -28,7 +28,7 @@ TEST_F(Belongings, ARankIsPaidOnlyWhenItsWorkIsDoneAndOnlyWithEnoughEther) {
   const int rank = hero.rank;
   const double price = hero.myData->Get_rankUpgrade_price(rank)->second;
   ether = 0;
-  player.Do("tap home/hero\ntap buttons/rank\ntap rank/raise\nwait 0.1\nabsent selector/working");
+  player.Do("tap home/hero\ntap buttons/rank\ntap rank/raise\nuntil \"Not enough Aroma.*\" 1\nabsent selector/working");
 
   ether = price;
   player.Do("wait 0.1\ntap rank/raise\nuntil selector/working\nback\nwait 4");

@@ -18,6 +18,7 @@
 #include "User/Account/User.h"
 #include "User/Belongings/Hero.h"
 #include "User/Belongings/Party.h"
+#include "User/Economy/Food.h"
 #include "User/Growth/CombatPower.h"
 #include "User/Growth/GoldLv.h"
 #include "User/Progress/UnlockInfo.h"
@@ -113,7 +114,11 @@ std::string DefeatAdvice(const FightData& lost) {
     if (hasLevels && user.hero->Get_element(member.hero)->Can_Upgrade_rank())
       return Advice("Level", member.hero->ToString_name());
   }
-  return data_language::Get_element("label", "fight.advice");
+
+  // Nothing can be bought yet, and gold comes from the kitchen.
+  const auto kitchen = user.food->Get_Status();
+  const char* code = kitchen.isSelling ? "" : kitchen.canCook ? "Cook" : "Explore";
+  return data_language::Get_element("label", Concat("fight.advice", code));
 }
 
 // Writes it into the label, beside the sign that it explains.
