@@ -47,7 +47,7 @@ struct Watched {
   Signs::Sign sign;
   std::string blow;
   // To be compared only: they may be gone.
-  const fight_actor *caster, *announcer;
+  const fight_actor *caster, *announcer, *followed = nullptr;
   const fight_skill* skill = nullptr;
   const fight_skill_action* action = nullptr;
   float seconds = 0;         // for which red ground was to be shown
@@ -156,6 +156,7 @@ class SignWitness final : public Component {
       HandOn(each, watched);
       return;
     }
+    if (const fight_actor* followed = FollowedBy(each.sign)) each.followed = followed;
     if (const auto* red = each.sign.node->Get<fight_actor_inanimate_warnarea>()) each.seconds = red->destroy_after();
     const Rect field = fight_manager::ins->play_area_rect();
     const float from = std::max(each.ground.x, field.x), to = std::min(each.ground.XMax(), field.XMax());
@@ -319,7 +320,7 @@ class SignWitness final : public Component {
   void PlacePickets(const fight_manager& fight) {
     Actors pickets = fight.actors->GetMainHeroesAlive();
     pickets.erase_if([this](const fight_actor* hero) {
-      return std::ranges::any_of(watched, [&](const Watched& each) { return FollowedBy(each.sign) == hero; });
+      return std::ranges::any_of(watched, [&](const Watched& each) { return IsFresh(each) && each.followed == hero; });
     });
     if (pickets.empty()) return;
     const Rect field = fight.play_area_rect();
