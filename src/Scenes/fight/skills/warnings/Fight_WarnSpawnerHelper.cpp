@@ -15,6 +15,9 @@
 
 namespace {
 
+// A blow may fall so long after its sign.
+constexpr float kLateBy = 0.35f;
+
 constexpr std::string_view kWarnAreaPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnarea";
 constexpr std::string_view kWarnMazePath = "prefabs/scenes/fight/skill/warn/fight_skill_warnarea_maze";
 constexpr std::string_view kWarnSmallPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnminion_small";
@@ -75,12 +78,11 @@ auto WarnHelper::WarnedGround(float lateBy) -> Stretches {
 }
 
 bool WarnHelper::IsWarned(Rect place) {
-  return std::ranges::any_of(WarnedGround(),
+  return std::ranges::any_of(WarnedGround(kLateBy),
                              [&](const Stretch& red) { return red.from < place.XMax() && place.x < red.to; });
 }
 
 bool WarnHelper::IsRedAhead(const Rect& body, float step) {
-  constexpr float kLateBy = 0.35f;
   const float from = body.x + std::min(step, 0.0f), to = body.XMax() + std::max(step, 0.0f);
   return std::ranges::any_of(WarnedGround(kLateBy), [&](const Stretch& red) {
     const bool isThere = red.from < body.XMax() && body.x < red.to;

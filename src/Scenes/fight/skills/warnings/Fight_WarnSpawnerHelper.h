@@ -31,8 +31,9 @@ struct Fight_WarnSpawnerHelper {
   using Stretches = engine::InlineList<Stretch, 16>;
   // Also what has been over for less than these seconds.
   static Stretches WarnedGround(float lateBy = 0);
+  // These two also count ground whose blow may be a moment late.
   static bool IsWarned(Rect place);
-  // Whether so long a step leads that body onto red ground that it doesn't stand on yet. The blow may be a little late.
+  // Whether so long a step leads that body onto red ground that it doesn't stand on yet.
   static bool IsRedAhead(const Rect& body, float step);
 
   static Node* ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate);
