@@ -86,16 +86,15 @@ bool IsWayOut(Vec2 tap) {
          });
 }
 
-// Whoever flees taps the ground beside somebody, and before the feet of whoever is large. Then only a tap that meets
-// a figure means it; at other times a thumb may miss by a little.
+// Whoever flees taps the ground beside somebody, or before their feet. Then only a tap that meets a figure means it; at
+// other times a thumb may miss by a little.
 bool Means(Vec2 tap, const fight_actor_animate& monster, bool isWayOut) {
-  constexpr float kReach = 1.8f, kLarge = 2, kKnee = 0.6f;
+  constexpr float kReach = 1.8f, kLarge = 2, kFeet = 0.25f, kKnees = 1;
   const Rect picture = PictureOf(monster);
   if (!isWayOut) return Around(picture, kReach).Contains(tap);
-  if (!Around(picture, kThumb).Contains(tap)) return false;
-  const bool isOnBar = tap.y > picture.YMax();
-  return picture.width < kLarge || isOnBar ||
-         (tap.y > fight_manager::ins->ground_y() + kKnee && IsDrawnAt(monster, tap));
+  const bool isLarge = picture.width >= kLarge, isOnBar = tap.y > picture.YMax();
+  if (tap.y < fight_manager::ins->ground_y() + (isLarge ? kKnees : kFeet)) return false;
+  return Around(picture, kThumb).Contains(tap) && (!isLarge || isOnBar || IsDrawnAt(monster, tap));
 }
 
 }  // namespace
