@@ -341,7 +341,7 @@ class fishing_ui_window_fishTrapResult_element : public Component, public IPrefa
  public:
   using Haul = std::pair<const data_fish_element*, int>;
 
-  FIELDS(Component, icon, rank, count, frame);
+  FIELDS(Component, icon, rank, count, text_name, frame);
 
   void Initialize(const Value& value) override {
     const auto& [fish, number] = *value.As<Haul>();
@@ -349,10 +349,11 @@ class fishing_ui_window_fishTrapResult_element : public Component, public IPrefa
     rank->SetSprite(fish->rankIcon());
     frame->Show(*fish);
     count->SetText(Concat(number));
+    text_name->SetText(fish->ToString_Name());
   }
 
   Ref<engine::Image> icon, rank;
-  Ref<engine::Text> count;
+  Ref<engine::Text> count, text_name;
   Ref<fishing_ui_rankFrame> frame;
 };
 REGISTER_CLASS(fishing_ui_window_fishTrapResult_element);
