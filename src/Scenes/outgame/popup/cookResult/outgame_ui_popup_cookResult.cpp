@@ -11,9 +11,8 @@ namespace {
 
 constexpr size_t kInOneRow = 3;
 
-// So that all of them are seen at once, with their names: one row of large plates, two of middling ones or three of
-// small ones.
-Vec2 PlateSize(size_t plates) { return plates <= kInOneRow ? Vec2(230, 282) : Vec2(136, plates <= 16 ? 194 : 146); }
+// One row of large plates, two of middling ones or more of small ones, with room for their names.
+Vec2 PlateSize(size_t plates) { return plates <= kInOneRow ? Vec2(230, 282) : Vec2(150, plates <= 14 ? 194 : 146); }
 
 }  // namespace
 
