@@ -108,7 +108,7 @@ void FightOn(std::vector<Floor>& floors, const OddsTable& table, int fights) {
       if (tally.fights > 0 && Judge(table.shares[i], tally) == Promise::Kept) continue;
       for (int seed = tally.fights; seed < fights; ++seed) {
         runs.push_back({"", {table.isWatched ? FightTrial::Kind::Watched : FightTrial::Kind::Open}});
-        runs.back().trial.makeFight = [&floor, &table, seed, share = table.shares[i]] {
+        runs.back().trial.makeFight = [&floor, &table, seed = table.seed + seed, share = table.shares[i]] {
           auto fight = RealFights::Make(floor.meeting->save, floor.meeting->fight, seed, share);
           if (table.isWatched) fight->autoFightOptions.reset();
           return fight;
@@ -134,19 +134,20 @@ void Print(const Floor& floor, const std::vector<float>& shares) {
 }
 
 // Whose parties broke the promise how often, the worst first: it may be a matter of who comes along.
-void PrintCulprits(const Floor& floor, const std::vector<float>& shares) {
+void PrintCulprits(const Floor& floor, const OddsTable& table) {
   struct Culprit {
     std::string hero;
     int broken = 0, fights = 0;
     float Share() const { return static_cast<float>(broken) / fights; }
   };
-  for (size_t i = 0; i < shares.size(); ++i) {
+  for (size_t i = 0; i < table.shares.size(); ++i) {
     const Tally& tally = floor.tallies[i];
-    const Promise promise = Judge(shares[i], tally);
+    const Promise promise = Judge(table.shares[i], tally);
     if (promise == Promise::Kept) continue;
     std::vector<Culprit> culprits;
     for (int seed = 0; seed < tally.fights; ++seed) {
-      const auto fight = RealFights::Make(floor.meeting->save, floor.meeting->fight, seed, shares[i]);
+      const auto fight =
+          RealFights::Make(floor.meeting->save, floor.meeting->fight, table.seed + seed, table.shares[i]);
       for (const auto& member : fight->heroes()) {
         auto found = std::ranges::find(culprits, member.hero->name, &Culprit::hero);
         if (found == culprits.end()) found = culprits.insert(found, {member.hero->name});
@@ -155,7 +156,7 @@ void PrintCulprits(const Floor& floor, const std::vector<float>& shares) {
       }
     }
     std::ranges::stable_sort(culprits, std::greater(), &Culprit::Share);
-    std::printf("    %s at %.0f %% with", promise == Promise::TooHard ? "lost" : "won", 100 * shares[i]);
+    std::printf("    %s at %.0f %% with", promise == Promise::TooHard ? "lost" : "won", 100 * table.shares[i]);
     for (const Culprit& culprit : culprits)
       std::printf("  %s %d/%d", culprit.hero.c_str(), culprit.broken, culprit.fights);
     std::puts("");
@@ -177,7 +178,7 @@ void PrintOdds(const Habit& habit, const OddsTable& table) {
     for (const int fights : {kFewFights, kFights}) FightOn(floors, table, fights);
     for (const Floor& floor : floors) {
       Print(floor, table.shares);
-      PrintCulprits(floor, table.shares);
+      PrintCulprits(floor, table);
       for (size_t i = 0; i < table.shares.size(); ++i)
         kept[i] += Judge(table.shares[i], floor.tallies[i]) == Promise::Kept;
     }

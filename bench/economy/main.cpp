@@ -20,7 +20,7 @@
 //                                         one player (adverts, relaxed, keen or never) fights for real, from the first
 //                                         floor, or after so many days on paper, to the last boss
 // simulated_player --heirlooms [JOBS]     what heirlooms add in real fights, beside what they add to the shown power
-// simulated_player --odds [JOBS] [watched] [STYLE...] [PERCENT%...]
+// simulated_player --odds [JOBS] [watched] [seed=N] [STYLE...] [PERCENT%...]
 //                                         how often the shown strength keeps its promise, on each kind of floor;
 //                                         watched: by a player who never touches the screen
 // simulated_player --saves FOLDER [DAY...]
@@ -300,6 +300,8 @@ OddsTable ReadOddsTable(const std::vector<std::string>& words) {
       table.shares.push_back(std::stof(word) / 100);
     } else if (word == "watched") {
       table.isWatched = true;
+    } else if (word.starts_with("seed=")) {
+      table.seed = std::stoi(word.substr(5));
     } else if (data::floorstyle().Find(word)) {
       table.floorStyles.push_back(word);
     } else if (Extensions_String::IsDigit(word)) {
