@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "Data/Economy/Global.h"
+#include "Data/Language/Language.h"
 #include "Data/Stages/Daily.h"
 #include "Data/data.h"
 #include "Engine/Animation/Tween.h"
@@ -20,7 +21,9 @@
 #include "User/Account/User.h"
 #include "User/Growth/GlobalStat.h"
 #include "User/Shop/Ads.h"
+#include "Utilities/AppServices.h"
 #include "Utilities/Text/BigNumToString.h"
+#include "Utilities/Text/Format.h"
 
 namespace {
 
@@ -72,7 +75,7 @@ double fight_stage_daily::Get_CurrentLvPercentageReward() {
 class fight_stage_ui_daily : public fight_stage_panel {
  public:
   FIELDS(fight_stage_panel, fillNew, fillOld, lvText, etherAnimPivot, etherText, etherBelowTextColor,
-         etherOverTextColor);
+         etherOverTextColor, goal);
 
   void Initialize(fight_stage* parent) override {
     const FightData::SubOptions* kind = fight_manager::ins->fightData->subOptions.get();
@@ -80,6 +83,7 @@ class fight_stage_ui_daily : public fight_stage_panel {
       const float best = suboption_daily->clearedLvPercentage();
       clearedLvPercentage = best == 0 ? 0 : best + 1;
       ether_clearedReward = suboption_daily->clearedReward();
+      SetGoal(suboption_daily->LastLevel(), best > 0);
     } else if (!dynamic_cast<const FightData::SubOptions_Debug*>(kind)) {
       LogError("Wrong Suboption data...");
     }
@@ -96,6 +100,7 @@ class fight_stage_ui_daily : public fight_stage_panel {
     const int lv = static_cast<int>(current);
 
     CheckScoreBeated(current, lv);
+    if (levelToBeat > 0 && lv > levelToBeat) CheerForRecord();
     SetFillOld(isAtTop ? lv + 1 : static_cast<int>(clearedLvPercentage), lv);
     UpdateCurrentLvPercentageUI(isAtTop ? 0.9999f : current, deltaTime);
     LerpEtherAmount();
@@ -110,6 +115,22 @@ class fight_stage_ui_daily : public fight_stage_panel {
       AnimateEtherText();
     }
     if (scoreBeated && lv > lvBefore) AnimateEtherText();
+  }
+
+  // On the first visit of a day there is only pride in it, and after that whatever lies beyond pays.
+  void SetGoal(int lastLevel, bool isOfToday) {
+    levelToBeat = lastLevel;
+    goal->GetNode().SetActive(lastLevel > 0);
+    const std::string& words = data_language::Get_element("label", isOfToday ? "stockpot.paysFrom" : "stockpot.last");
+    goal->SetText(Format(words, isOfToday ? lastLevel + 1 : lastLevel));
+  }
+
+  void CheerForRecord() {
+    levelToBeat = 0;
+    goal->SetText(data_language::Get_element("label", "stockpot.record"));
+    goal->SetColor(etherOverTextColor);
+    engine::Tween::PunchScale(goal->GetNode(), Vec3(0.35f), 1, 10, 1);
+    AppServices::Play_SFX("outgame/level_up");
   }
 
   void AnimateEtherText() {
@@ -144,13 +165,13 @@ class fight_stage_ui_daily : public fight_stage_panel {
   }
 
   Ref<engine::Image> fillNew, fillOld;
-  Ref<engine::Text> lvText, etherText;
+  Ref<engine::Text> lvText, etherText, goal;
   Ref<Node> etherAnimPivot;
   Color etherBelowTextColor, etherOverTextColor;
 
   double ether_now_lerped = 0, ether_clearedReward = 0;
   float clearedLvPercentage = 0, lvPercentageFrom = 1;
-  int lvBefore = 0;
+  int lvBefore = 0, levelToBeat = 0;
   bool scoreBeated = false;
 };
 REGISTER_CLASS(fight_stage_ui_daily);
