@@ -16,6 +16,7 @@
 #include "Engine/Platform/Preferences.h"
 #include "Engine/Play/Application.h"
 #include "Root.h"
+#include "User/Account/KeptSaves.h"
 #include "User/Economy/Currency.h"
 #include "User/Meta.h"
 
@@ -113,6 +114,24 @@ TEST_F(Entry, ASlotThatFailsIsRetriedAndOneThatDoesNotReadLeadsBackToTheChoice) 
                          tap slot2/load
                          until outgame)");
   EXPECT_EQ(User::savedData(), saves[1]);
+}
+
+TEST_F(Entry, AnEarlierSlotLeavesTheLatestGameToBeOffered) {
+  Start();
+  player.Do("until story");
+  const char* saves[] = {R"({"time_started": 1, "time_calculated": 900000000})",
+                         R"({"time_started": 1, "time_calculated": 5000, "story": {"viewedList": ["main_000"]}})"};
+  for (const int slot : {1, 0}) {
+    player.Do("wait 1");
+    APIServer::ins->SaveUserData(User::userAuth->GetAuthJson(), saves[slot], slot, 0, "1.0.0", {});
+    player.StepFrames(2);
+  }
+
+  Change("login", {}, "tap slot1/load\nuntil outgame");
+  EXPECT_EQ(User::savedData(), saves[1]);
+  const auto offered = KeptSaves::ToBeOffered(DateTime::MaxValue);
+  ASSERT_TRUE(offered);
+  EXPECT_EQ(offered->text, saves[0]);
 }
 
 TEST_F(Entry, SigningOutFromPlayEmptiesTheDeviceAtOnce) {

@@ -8,6 +8,7 @@
 #include "App/Main_Options.h"
 #include "App/Main_sound.h"
 #include "App/Server/APIServer.h"
+#include "App/Server/MainController_autoSave.h"
 #include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/MarketVendor.h"
 #include "App/Startup/EntrySteps.h"
@@ -15,6 +16,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 #include "User/Account/KeptSaves.h"
+#include "User/Account/ServerData.h"
 
 namespace {
 
@@ -23,6 +25,14 @@ Ref<login> shownScene;
 std::string VersionLine(const BuildHelper_Asset& build) {
   const bool isRelease = build.serverType == BuildHelper_Asset::ServerType::Remote_Production;
   return build.versionFullStringWithBundleCode() + (isRelease ? "" : Concat(" (", build.GetServerHost(), ")"));
+}
+
+// Whether `other` holds a later game than `slot`.
+bool HoldsLaterGame(int other, int slot) {
+  const auto& slots = User::serverData->savedDataMetaBox.list;
+  const auto find = [&](int wanted) { return std::ranges::find(*slots, wanted, &User::SaveDataMeta::saveSlot); };
+  if (!slots || find(slot) == slots->end() || find(other) == slots->end()) return false;
+  return find(other)->CanLoad() && find(other)->savedTime > find(slot)->savedTime;
 }
 
 }  // namespace
@@ -234,8 +244,22 @@ void login::StartGame() {
   Main::ins()->StartGame();
 }
 
+// The chosen game soon uploads itself to the automatic slot. A later one there may exist nowhere else, so it is brought
+// to this device first, where it makes way for the chosen one and is offered at the next start.
 void login::Try_API_LoadUserData(int saveSlot) {
   Log("유저 게임 데이터 불러오는 중");
+  constexpr int kAutomatic = MainController_autoSave::AUTO_SAVE_SLOT;
+  if (!HoldsLaterGame(kAutomatic, saveSlot)) return LoadSlot(saveSlot);
+  User::API_LoadUserDataAndSaveLocal(kAutomatic, WhileAlive(this, &login::LoadSlot, saveSlot),
+                                     WhileAlive(this, &login::On_KeepLatest_Fail, saveSlot));
+}
+
+void login::On_KeepLatest_Fail(int saveSlot, ErrorCode code) {
+  // One that does not read is no loss.
+  code == ErrorCode::ERROR_NULL ? LoadSlot(saveSlot) : On_API_LoadUserData_Fail(saveSlot, code);
+}
+
+void login::LoadSlot(int saveSlot) {
   User::API_LoadUserDataAndSaveLocal(saveSlot, Then(&login::On_API_LoadUserData_Success),
                                      WhileAlive(this, &login::On_API_LoadUserData_Fail, saveSlot));
 }

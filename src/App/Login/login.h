@@ -75,6 +75,8 @@ class login : public Component, public IPrefabInitializable, public IOn_Esc {
   void StartNewGame();
   void StartGame();
   void Try_API_LoadUserData(int saveSlot);
+  void LoadSlot(int saveSlot);
+  void On_KeepLatest_Fail(int saveSlot, ErrorCode code);
   void On_API_LoadUserData_Success();
   void On_API_LoadUserData_Fail(int saveSlot, ErrorCode code);
   void On_UserDataSelect_Cancelled();
