@@ -2,6 +2,7 @@
 
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
+#include "Presentation/Display/SortingLayerComponent.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr float kSeenHeight = 1.5f;  // the middle of a drill
+constexpr int kBeforeAll = 5000;
 
 }  // namespace
 
@@ -24,6 +26,17 @@ void DefendedObject::Initialize(const Value& value) {
 void DefendedObject::OnActorDying(fight_actor* death_instigator) {
   fight_actor_animate_character_object::OnActorDying(death_instigator);
   fight_manager::ins->stage->stage_camera->GoTo(Position() + Vec3(0, kSeenHeight, 0));
+  StepForward();
+}
+
+// Whoever it fell to stands round it, and the party, too.
+void DefendedObject::StepForward() {
+  SortingLayerComponent* sorting = sortingLayerComponent();
+  if (!sorting) return;
+  sorting->sortingLayer = "Party";
+  sorting->sortingLayerAllocMode = SortingLayerComponent::SortingLayerAllocMode::Fixed;
+  sorting->sortingOrder = kBeforeAll;
+  sorting->Refresh();
 }
 
 void DefendedObject::OnFightBegin() { control->PlayStatus(status::Awake); }

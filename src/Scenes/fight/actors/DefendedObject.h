@@ -20,4 +20,7 @@ class DefendedObject : public fight_actor_animate_character_object {
 
   std::unique_ptr<fight_stat> InitializeStat() override;
   const Template* LoadHealthbarPrefab() const override;
+
+ private:
+  void StepForward();
 };
