@@ -67,9 +67,7 @@ float FightData::SubOptions_DailyStage::clearedLvPercentage() const {
 double FightData::SubOptions_DailyStage::clearedReward() const {
   return User::userData->dailyStage->Get_clearedReward(currentDateIndex);
 }
-int FightData::SubOptions_DailyStage::LastLevel() {
-  return LevelOf(User::userData->dailyStage->clearedLvPecentage);
-}
+int FightData::SubOptions_DailyStage::LastLevel() { return LevelOf(User::userData->dailyStage->clearedLvPecentage); }
 StageReward FightData::SubOptions_DailyStage::OnCleared(float lvPercentage) {
   reachedLvPercentage = lvPercentage;
   return OnCleared();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
@@ -143,7 +144,7 @@ void AlchemyRow::OpenUnless(UserData::Alchemy::ErrorType error, std::string_view
 }
 
 DESCRIBE(outgame_ui_window_alchemy_melt_element, AlchemyRow, img_icon_own, img_icon_need, text_ownAmount,
-         text_needAmount, text_resultAmount, OnClick);
+         text_needAmount, text_resultAmount, text_all, OnClick);
 
 void outgame_ui_window_alchemy_melt_element::Set_refreshers() { Follow(Pot().Get_MeltSource(myData())); }
 
@@ -158,6 +159,10 @@ void outgame_ui_window_alchemy_melt_element::OnChanged() {
   text_ownAmount->SetText(BigNumToString::ToString_BigNum(source->ownAmount()));
   WriteCost(*text_needAmount, 1, source->Can_Use(1));
   text_resultAmount->SetText(Format("{0:n0}", myData()->number));
+
+  const int all = Pot().Get_TotalMeltAmount(*source, source->ownAmount());
+  text_all->GetNode().SetActive(all > 0);
+  text_all->SetText(Format(data_language::Get_element("label", "alchemy.all"), BigNumToString::ToString_BigNum(all)));
 }
 
 void outgame_ui_window_alchemy_melt_element::OnClick() {
@@ -165,7 +170,7 @@ void outgame_ui_window_alchemy_melt_element::OnClick() {
 }
 
 DESCRIBE(outgame_ui_window_alchemy_making_element, AlchemyRow, img_own_icon, text_own_number, text_needNumber,
-         img_target_icon, OnClick);
+         text_within, img_target_icon, OnClick);
 
 void outgame_ui_window_alchemy_making_element::Set_refreshers() { Follow(Pot().Get_MakingSource(myData())); }
 
@@ -179,6 +184,10 @@ void outgame_ui_window_alchemy_making_element::OnChanged() {
   DrawLock();
   text_own_number->SetText(BigNumToString::ToString_BigNum(source->ownAmount()));
   WriteCost(*text_needNumber, myData()->number, Pot().Get_UserCurrency()->Can_Use(myData()->number));
+
+  const int within = Pot().Get_CanMakingAmount(*source);
+  text_within->GetNode().SetActive(within > 0);
+  text_within->SetText(Format("+{0:n0}", within));
 }
 
 void outgame_ui_window_alchemy_making_element::OnClick() {

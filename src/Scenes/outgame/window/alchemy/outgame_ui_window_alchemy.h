@@ -117,7 +117,7 @@ class outgame_ui_window_alchemy_melt_element : public AlchemyRow {
   void OnClick();
 
   Ref<engine::Image> img_icon_own, img_icon_need;
-  Ref<engine::Text> text_ownAmount, text_needAmount, text_resultAmount;
+  Ref<engine::Text> text_ownAmount, text_needAmount, text_resultAmount, text_all;
 
  protected:
   void Set_refreshers() override;
@@ -132,7 +132,7 @@ class outgame_ui_window_alchemy_making_element : public AlchemyRow {
   void OnClick();
 
   Ref<engine::Image> img_own_icon, img_target_icon;
-  Ref<engine::Text> text_own_number, text_needNumber;
+  Ref<engine::Text> text_own_number, text_needNumber, text_within;
 
  protected:
   void Set_refreshers() override;

@@ -48,6 +48,7 @@ class outgame_ui_window_dailyStage : public Observer_MultiRefresher, public IPre
 
  private:
   void DrawReward(int today);
+  void DrawLastTime();
   void DrawReset(int today);
   void RefreshTime();
 
