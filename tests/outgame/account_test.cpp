@@ -27,7 +27,7 @@ TEST_F(Account, SigningOutWaitsUntilTheGameIsOnTheServer) {
   Answer("/saveUserData once http 503");
   player.Do("tap doors/logout");
   Confirm(1);
-  player.Do("until \"It could not be saved.*\"");
+  player.Do("until \"Not saved.*\"");
   EXPECT_TRUE(User::userAuth);
   EXPECT_FALSE(IsLeaving());
 

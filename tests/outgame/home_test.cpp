@@ -40,7 +40,7 @@ TEST_F(Home, BeforeTheFirstWinOnlyTheStoryHasADoor) {
 TEST_F(Home, ALockedDoorNamesTheFloorThatOpensIt) {
   Play("first_floor");
   player.Do("absent home/hero\nuntil home/food\nexpect fishing_locked \"2-4\"\ntap fishing_locked");
-  EXPECT_EQ(Toast(), "Not yet. First: Clear floor 2-4");
+  EXPECT_EQ(Toast(), "First: Clear floor 2-4");
 }
 
 // On the third day nearly every door has something that the player could afford.
@@ -221,7 +221,7 @@ TEST_F(Home, AToastStaysTwoSecondsFromTheLastMessageUnlessTapped) {
   player.Do("wait 2\nuntil \"two\" 0.01\nwait 0.8\nabsent toast/line");
 
   ui().toast->Print_LanguageCode("tryAgainLater_seconds", {5});
-  player.Do("wait 0.3\ntap \"Please try again in 5 seconds.\"\nwait 0.4\nabsent toast/line");
+  player.Do("wait 0.3\ntap \"Try again in 5 seconds.\"\nwait 0.4\nabsent toast/line");
 }
 
 TEST_F(Home, TheRingFadesInOnceUnderTheFinger) {
