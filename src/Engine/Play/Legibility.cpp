@@ -43,6 +43,15 @@ std::optional<Rect> SeenPart(const Node& node) {
   return seen;
 }
 
+float GrownShare(const Node& node) {
+  float share = 1;
+  for (const Node* at = &node; at; at = at->Parent()) {
+    if (const auto* canvas = at->Get<Canvas>()) return canvas->space == Canvas::Space::World ? 1 : share;
+    share *= std::clamp(std::abs(at->LocalScale().y), 0.01f, 1.0f);
+  }
+  return 1;
+}
+
 bool IsMeant(const Node& node) { return sight::IsVisible(node) && !node.GetAbove<SmallPrint>(); }
 
 float Luminance(const uint8_t* pixel) {
@@ -230,7 +239,7 @@ std::vector<Words> ReadWords() {
     const float scale = seen->height / height / PixelsPerUnit();
     if (scale < kArriving) continue;
     const float size = text->SmallestSize() * scale;
-    all.push_back({&node, text->PlainText(), size, size >= 30 || (text->IsBold() && size >= 24)});
+    all.push_back({&node, text->PlainText(), size, size >= 30 || (text->IsBold() && size >= 24), GrownShare(node)});
   }
   return all;
 }
@@ -268,7 +277,7 @@ std::vector<Target> FindTargets() {
         const float step = unit;
         const Vec2 reach(Reach(node, middle, {step, 0}) + Reach(node, middle, {-step, 0}),
                          Reach(node, middle, {0, step}) + Reach(node, middle, {0, -step}));
-        all.push_back({&node, reach / unit / kUnitsPerMillimetre});
+        all.push_back({&node, reach / unit / kUnitsPerMillimetre, GrownShare(node)});
       },
       Inactive::Skip);
   return all;
@@ -280,6 +289,16 @@ Sheet Look() {
   Sheet seen{ReadWords(), FindTargets()};
   MeasureContrast(seen.words);
   return seen;
+}
+
+Sheet Sheet::Settled() const {
+  Sheet settled = *this;
+  for (Words& each : settled.words) {
+    each.size /= each.grown;
+    each.contrast = 21;
+  }
+  for (Target& each : settled.targets) each.reach /= each.grown;
+  return settled;
 }
 
 std::vector<std::string> Complaints(const Sheet& seen) {

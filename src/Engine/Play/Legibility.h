@@ -23,6 +23,7 @@ struct Words {
   std::string text;
   float size;  // of the smallest letter, in design units
   bool isLarge;
+  float grown;          // the share of its size that it is shown at; what pops up grows to 1
   float contrast = 21;  // to what lies behind, as 21 : 1 is black on white
 
   bool ArePale() const { return contrast < (isLarge ? kLeastContrastOfLarge : kLeastContrast); }
@@ -32,11 +33,15 @@ struct Words {
 struct Target {
   const Node* node;
   Vec2 reach;  // millimetres
+  float grown;
 };
 
 struct Sheet {
   std::vector<Words> words;
   std::vector<Target> targets;
+
+  // Without what a moment may have done to it: all has popped up and faded in.
+  Sheet Settled() const;
 };
 
 Sheet Look();

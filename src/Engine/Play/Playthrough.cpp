@@ -1,5 +1,6 @@
 #include "Engine/Play/Playthrough.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 
@@ -341,7 +342,12 @@ void Playthrough::PressKey(Words words) {
 
 void Playthrough::Shot(Words words) {
   std::puts(SaveShot(words[0].text).c_str());
-  for (const std::string& complaint : legibility::Complaints(legibility::Look())) LogWarning(complaint);
+  const legibility::Sheet seen = legibility::Look();
+  const std::vector<std::string> lasting = legibility::Complaints(seen.Settled());
+  for (const std::string& complaint : lasting) LogError(complaint);
+  for (const std::string& complaint : legibility::Complaints(seen)) {
+    if (std::ranges::find(lasting, complaint) == lasting.end()) LogWarning(complaint);
+  }
   for (const Node* label : sight::CutTexts())
     LogError(label->Path(), ": \"", sight::WordsOf(*label), "\" does not fit its place");
   // The mark that the game shows in place of a text that it lacks: !!sheet/code!!
