@@ -2,10 +2,12 @@
 
 #include "Data/Maze/Maze.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/selector/outgame_ui_selector_rewardS2.h"
 #include "Scenes/outgame/view/mainStory/s2/outgame_ui_view_mainStory_s2.h"
+#include "Scenes/outgame/window/maze/MazeWindows.h"
 #include "Scenes/outgame/window/window_data.h"
 #include "User/Account/User.h"
 #include "User/Stages/MazeStage.h"
@@ -55,6 +57,8 @@ class outgame_ui_view_mainStory_s2_board_row_cell_prefab : public Component, pub
     img_tile->SetColor(color);
 
     using enum MazeRoomType;
+    // Each room shows who waits in it: 56 crossed swords are no way to choose one's way.
+    if (room->IsRoomType(Stage)) img_stageType_stage->SetSprite(engine::Sprite::Find("guest/" + GuestOf(*room)));
     for (const auto& [type, image] :
          {std::pair(Stage, img_stageType_stage), std::pair(Stage_Defence, img_stageType_defence),
           std::pair(Stage_Boss, img_stageType_boss), std::pair(Stage_SpiritBoss, img_stageType_spirit),
