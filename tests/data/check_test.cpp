@@ -64,7 +64,7 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
        "soup.json:1: hot: en has other placeholders"},
       {Texts, "text/dataJson/tutorial.more", R"({"list": [{"name": "t"}]})", "tutorial.more.json:1 needs"},
       {Resources, "data/floorstyle/more", R"({"prefab_background_path": "nowhere"})",
-       "nowhere.json: a table needs this file"},
+       "nowhere.json, which this row needs"},
       {Labels, "prefabs/narrow",
        R"({"Row": {}, "/hint": {"active": false, "size": [30, 30], "Text": {}, "say": "global/retry"}})",
        "narrow.json: hint: global/retry does not fit its place in en"},

@@ -1,4 +1,4 @@
-#include <set>
+#include <map>
 
 #include "Data/Check/Each.h"
 #include "Data/Check/TableCheck.h"
@@ -20,15 +20,18 @@ class MissingFiles {
   ~MissingFiles() { lookups::WatchPrefabPaths({}); }
 
   void Want(std::string file) {
-    if (!engine::Resources::Exists(file)) files.insert(std::move(file));
+    if (!engine::Resources::Exists(file)) files.emplace(std::move(file), engine::AssetCheck::At::Now());
   }
 
   void Report() const {
-    for (const std::string& file : files) engine::LogError(file, ": a table needs this file");
+    for (const auto& [file, row] : files) {
+      const engine::AssetCheck::At at(row);
+      engine::LogError("there is no ", file, ", which this row needs");
+    }
   }
 
  private:
-  std::set<std::string> files;
+  std::map<std::string, std::string> files;  // with the place of a row that asks for it
 };
 
 // Most icons say themselves that they are missing; these fall back in silence.

@@ -3,6 +3,7 @@
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Assets/Resources.h"
 #include "Engine/Particles/LayerReader.h"
+#include "Engine/Sound/SoundClip.h"
 
 namespace engine {
 
@@ -28,10 +29,6 @@ void Embed(EffectLayer& layer, const EffectLayer& use, float scale) {
   layer.sides *= scale;
 }
 
-const AssetCheck check("effects", [] {
-  for (const std::string& name : Effect::Names()) Effect::Load(name);
-});
-
 }  // namespace
 
 // Puts one effect together and notes all that is wrong with it.
@@ -45,9 +42,11 @@ class EffectReader {
     auto effect = std::make_unique<Effect>();
     effect->name = name;
     const JsonReader::Step step(reader, name);
-    for (const Entry* link : Chain(entry)) ReadHead(*effect, *link);
     EffectNames::Map colors;
-    TakeNames(colors, entry.file->json["colors"]);
+    for (const Entry* link : Chain(entry)) {
+      ReadHead(*effect, *link);
+      TakeNames(colors, link->file->json["colors"]);
+    }
     AddLayers(effect->layers, entry, colors, 0);
     reader.LogProblems();
     return reader.Ok() ? std::move(effect) : nullptr;
@@ -119,6 +118,17 @@ class EffectReader {
   const EffectLibrary& library;
   JsonReader reader;
 };
+
+void EffectLibrary::Check() {
+  for (const auto& [name, entry] : entries) {
+    Get(name);
+    const Json& sound = (*entry.json)["sound"];
+    const std::string problem = SoundClip::ProblemOfEffect(sound.Text());
+    if (!problem.empty()) LogError(entry.file->source, ":", sound.Line(), ": ", name, ": ", problem);
+  }
+}
+
+static const AssetCheck check("effects", [] { EffectLibrary::OfResources().Check(); });
 
 EffectLibrary& EffectLibrary::OfResources() {
   static EffectLibrary library = [] {

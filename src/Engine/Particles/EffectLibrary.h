@@ -20,6 +20,8 @@ class EffectLibrary {
   // None for an unknown name or a description with a fault; either is logged once.
   const Effect* Get(std::string_view name);
   std::vector<std::string> Names() const;
+  // For the asset check: all of them, with their sounds, which their templates play.
+  void Check();
 
  private:
   friend class EffectReader;

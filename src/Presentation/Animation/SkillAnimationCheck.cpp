@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 
+#include "Data/Check/Each.h"
 #include "Data/Skills/SkillTable.h"
 #include "Data/data.h"
 #include "Engine/Animation/Clip.h"
@@ -63,7 +64,7 @@ std::string AnimationsFor(const engine::Rig& figure, int firstAction, int count)
 // A character's figure bears its name.
 const engine::AssetCheck skillAnimationCheck("skill animations", [] {
   const auto isOfSkeleton = [](const auto& info) { return info.animationType == BrimvaleAnimationType::Skelanim; };
-  for (const data_skilltable_element* table : data::skilltable().list()) {
+  for (const data_skilltable_element* table : data::check::Each(data::skilltable().list())) {
     for (const auto& level : table->skills) {
       const bool needsFigure = std::ranges::any_of(level->animationInfos, isOfSkeleton);
       CheckSkillAnimations(*level, needsFigure ? engine::Rig::Load(table->characterID) : nullptr);

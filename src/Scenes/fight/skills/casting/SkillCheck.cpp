@@ -19,12 +19,12 @@ using engine::Json;
 
 constexpr int kLastRank = 1'000'000;
 
-// A number that no rank of the caster has counts as 0, without a word.
+// A number that no rank of the caster has would count as 0, without a word.
 void CheckNumbers(const Json& json, std::string_view member, const data_skilltable_element& table) {
   const std::string& name = json["statID"].Text();
   if (json["fromSkillStat"].AsBool().value_or(false) && !table.Get_SkillStat(kLastRank, kLastRank).contains(name))
-    LogError("all_skilltables: ", table.name, ": ", member, ": \"ranks\" of ", table.characterID, " give it no \"",
-             name, "\"");
+    LogError("all_skilltables: ", table.name, ": ", member, ": its caster's ranks give ",
+             table.name.substr(table.characterID.size() + 1), " no ", name);
   for (const Json& item : json.Items()) CheckNumbers(item, member, table);
   for (const auto& [own, value] : json.Members()) CheckNumbers(value, own, table);
 }
@@ -69,7 +69,6 @@ void CheckSubaction(const data_skill_element& level, const data_skillsubaction_e
 
 void CheckSkillLevel(const data_skill_element& level) {
   const std::string& name = level.parent->name;
-  CheckNumbers(engine::WriteJson(level), "", *level.parent);
   const bool playerAims = level.parent->skill_type == SkillType::Active;
   if (level.skill_cast_target_type == TargetType::Point && !playerAims && level.pointing_position == Vec2(0) &&
       level.skill_cast_target_point_type == TargetPointType::Manual)
