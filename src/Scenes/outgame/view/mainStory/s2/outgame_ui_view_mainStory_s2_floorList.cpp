@@ -42,6 +42,7 @@ class outgame_ui_view_mainStory_s2_floorList_blockElement : public engine::Widge
     button->interactable = isOpen;
     button->selected = initData.selected;
     SetColor(button->interactable ? engine::kWhite : Color(0.3f, 0.3f, 0.3f, 1));
+    text_floorInfo->SetRim(isOpen ? 2 : 0);  // the dark rim would smudge dark letters
     const float cleared = maze.Get_Cleared_Percentage(dungeonInfo->name);
     text_floorInfo->SetText(Format("{0:0%}", cleared));
     // Something was left behind there: a treasure, mostly.
