@@ -87,6 +87,22 @@ TEST_F(DishwasherTest, TheWashCarriesEverybodyToTheRightAndTheFireComesFromThere
     EXPECT_THAT(Objects(name), IsEmpty()) << name;
 }
 
+TEST_F(DishwasherTest, NoJetsStrikeThePlaceThatTheFireSpares) {
+  Heroes({2});
+  auto* boss = Boss(6);
+  const auto mayRinse = [boss] {
+    return boss->skill->CanCastSkill(boss->skill->GetSkill("monster_s3_boss004_auto_001"), nullptr);
+  };
+  CastOwn(boss, "monster_s3_boss004_auto_002");
+  ASSERT_TRUE(RunUntil([&] { return !Objects("004wash").empty(); }, 10));
+  boss->skill->CancelSkill(false, true);
+  ASSERT_TRUE(RunUntil([&] { return !Objects("004fire").empty(); }, 10));
+  EXPECT_FALSE(mayRinse());
+  ASSERT_TRUE(RunUntil([&] { return Objects("004fire").empty(); }, 20));
+  RunFor(8);
+  EXPECT_TRUE(mayRinse());
+}
+
 TEST_F(DishwasherTest, ATotemSoapsItsHeroUntilItIsStunned) {
   Heroes({-5, -4, 4, 5});
   auto* boss = Boss(0);

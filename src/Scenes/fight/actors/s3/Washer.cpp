@@ -2,6 +2,10 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/core/Mover.h"
+#include "Scenes/fight/skills/fight_skill_castcondition.h"
+
+// Its jets would strike the only place that the fire spares.
+CAST_CONDITION(OfVariable(IsWashing, false), "monster_s3_boss004_auto_001");
 
 DESCRIBE(fight_actor_inanimate_s3_004bubble, fight_actor_inanimate_character_object, reachTargetTime);
 

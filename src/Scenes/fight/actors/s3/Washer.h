@@ -21,5 +21,7 @@ class fight_actor_inanimate_s3_004bubble : public fight_actor_inanimate_characte
 
 // Where the rolling fire is, for the floor that burns behind it.
 inline const ActorVar<float> SpawnerCurrentX{"SpawnerCurrentX"};
+// On the dishwasher: its wash or the fire after it goes on, perhaps without it.
+inline const ActorVar<bool> IsWashing{"IsWashing"};
 // The hero whom the dishwasher's totems soap.
 inline const ActorVar<Use<fight_actor_animate>> Auto003Target{"Auto003Target"};

@@ -174,8 +174,20 @@ class fight_actorcomp_control_skill_monster_s3_boss004_auto_002_pushAndFire : pu
   FIELDS(ScriptedSkill, spawnPushObjDelay, spawnFireObjectDelay);
 
  private:
+  struct Washing {
+    explicit Washing(Use<fight_actor> boss) : boss(boss) { Set(true); }
+    Washing(const Washing&) = delete;
+    ~Washing() { Set(false); }
+    void Set(bool goesOn) const {
+      if (boss) boss->actor_variables.Set(IsWashing, goesOn);
+    }
+
+    Use<fight_actor> boss;
+  };
+
   Routine Play() override {
     const Use<fight_actor> boss = caster();
+    const Washing washing(boss);
     const auto clearFace = [&boss] {
       if (boss) boss->animation_helper()->ClearTrack(AnimationHelperBase::Blend_Face);
     };
