@@ -77,8 +77,8 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
          "coltime": 1}])",
        ":2: hero_000_auto_009", "coltime"},
       {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
-         {"spawn": "rain"}]}])",
-       ":2:", "hero_000_auto_009_rain"},
+         {"spawn": "drizzle"}]}])",
+       ":2:", "hero_000_auto_009_drizzle"},
       {"all_skilltables/more", R"([{"name": "hero_000_auto_009", "actions": [
          {"spawn": "hero_003_active_shield", "on": "lobb"}]}])",
        ":2:", "lobb"},

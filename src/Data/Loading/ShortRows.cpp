@@ -233,10 +233,11 @@ Json SkillRows::Spawned(const Json& subaction, std::string_view skill, JsonReade
     }
   }
   if (file.empty() && control.empty()) {
-    file = word;
-    if (word.find('/') == word.npos) {
+    const auto effect = effects.find(word == "own" ? own : word);
+    file = effect == effects.end() ? word : effect->second;
+    if (file.find('/') == file.npos) {
       const std::string orWord = word == "own" ? "" : " or " + word;
-      reader.Problem(spawn, Concat("spawn: no skill object or control is called ", own, orWord));
+      reader.Problem(spawn, Concat("spawn: no skill object, control or effect is called ", own, orWord));
     }
   }
   Json means = Json().Set("summonInfo", UsualPlace(on ? on->Text() : word));
