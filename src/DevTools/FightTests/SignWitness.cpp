@@ -347,11 +347,7 @@ class SignWitness final : public Component {
       }
     }
     const bool isLeft = static_cast<int>(now / kSecondsAtWall) % 2 == 0;
-    // A blow that no place escapes may draw them in first.
-    const bool isDrawn = std::ranges::any_of(
-        watched, [&](const Watched& each) { return IsFresh(each) && each.sign.asks == Question::Brace; });
-    while (trial == SignTrial::AtWalls && !isDrawn && next < pickets.size())
-      place(isLeft ? field.x + half : field.XMax() - half);
+    while (trial == SignTrial::AtWalls && next < pickets.size()) place(isLeft ? field.x + half : field.XMax() - half);
   }
 
   const SignTrial trial;

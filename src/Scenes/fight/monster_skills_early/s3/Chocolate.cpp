@@ -4,7 +4,6 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
-#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/shared/Projectile.h"
 
@@ -15,6 +14,8 @@ using PralineMinion = fight_actor_animate_character_monster_s3_boss001minion;
 
 // Where the volley will land. It is marked and thrown by two objects of the same cast.
 const ActorVar<std::vector<Vec2>> Key_Vector2Array_Target_Points{"auto_001_target_point"};
+// Red ground, in the same order.
+const ActorVar<std::vector<Use<Node>>> kTargetWarnings{"auto_001_target_warnings"};
 
 }  // namespace
 
@@ -27,10 +28,12 @@ class fight_actorcomp_control_skill_monster_s3_boss001_auto_001_targeting : publ
     EndIfCalledOff();
     const float area = Stat(areaField);
     std::vector<Vec2> targetPoints;
+    std::vector<Use<Node>> warnings;
     for (const auto* target : target_actors()) {
       targetPoints.emplace_back(target->Position());
-      Warn(Column(X(target), area), warnDuration, Tie::Self);
+      warnings.push_back(Warn(Column(X(target), area), warnDuration, Tie::Self));
     }
+    caster()->actor_variables.Set(kTargetWarnings, std::move(warnings));
     caster()->actor_variables.Set(Key_Vector2Array_Target_Points, std::move(targetPoints));
     co_await Delay(warnDuration);
   }
@@ -62,10 +65,18 @@ class fight_actorcomp_control_skill_monster_s3_boss001_auto_001_projectilelaunch
 
  private:
   Routine Launch() {
-    for (const auto& skill : skillsToCast) {
-      if (CasterIs(Dead | Stunned | Frozen)) co_return;
-      caster()->skill->CastRuntimeSkill(skill, nullptr);
+    for (size_t i = 0; i < skillsToCast.size(); ++i) {
+      if (CasterIs(Dead | Stunned | Frozen)) co_return CallOff(i);
+      caster()->skill->CastRuntimeSkill(skillsToCast[i], nullptr);
       co_await WaitForSeconds_Fight(spawnTimeOffset);
+    }
+  }
+
+  // What hasn't left his mouth yet.
+  void CallOff(size_t first) const {
+    const auto warnings = caster() ? caster()->actor_variables.Get(kTargetWarnings) : std::vector<Use<Node>>();
+    for (size_t i = first; i < warnings.size(); ++i) {
+      if (warnings[i]) warnings[i]->SetActive(false);
     }
   }
 
@@ -155,8 +166,8 @@ class fight_actorcomp_control_skill_monster_s3_boss001_minionspawner : public Sc
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_boss001_minionspawner);
 
-// Draws everybody in faster than they can walk, and tears the foil off those who wear it. Whoever sticks in chocolate
-// hardly moves.
+// Draws everybody in, and tears the foil off those who wear it. Whoever sticks in chocolate hardly moves, and so
+// escapes it: a sign would be true only for some.
 class fight_actorcomp_control_skill_monster_s3_boss001_pullActors : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, inhaleFxPrefab, damageAreaField, heroPullForceCurve, heroPullVelocityX,
@@ -172,8 +183,6 @@ class fight_actorcomp_control_skill_monster_s3_boss001_pullActors : public Scrip
     const Rect attackArea = Column(X(boss), Stat(damageAreaField));
     const Held inhaleFx = Fx(inhaleFxPrefab, fight_manager::ins->GetPlayAreaPosOfPivot(KervoPivot::Bottom));
     if (damageTick <= 0) LogError("Invalid Damage Tick Value: ", damageTick);
-    Asks asks(*actor);
-    asks.Brace();
 
     Pull pull;
     FreezeWithCaster([&] { pull.LetGo(); });
