@@ -23,6 +23,7 @@ TEST_F(InterfaceTest, SaysWhatWeakEyesAndLargeThumbsCannotUse) {
           "/aside": {"at": [20, 310, 600, 40], "SmallPrint": {}, "Text": {"text": "v1.0", "size": 9, "color": "#999999"}},
           "/hidden": {"at": [20, 350, 600, 40], "Text": {"text": "Dinner", "size": 9},
             "/lid": {"ColorArea": {}}},
+          "/clear": {"at": [-40, 390, 600, 40], "Text": {"text": "Dinner", "color": "clear"}},
           "/thumb": {"at": [700, 20, 72, 72], "TouchArea": {}, "Toggle": {}},
           "/narrow": {"at": [700, 120, 200, 50], "TouchArea": {}, "Toggle": {}},
           "/widened": {"at": [700, 220, 200, 50], "TouchArea": {"touchMargin": [0, 12]}, "Toggle": {}},

@@ -151,7 +151,7 @@ std::vector<InkedLetter> LettersOf(Text& text, const Pictures& seen) {
     InkedLetter inked{Rect::FromCorners(glm::min(a, b), glm::max(a, b)),
                       letter.tinted ? letter.color : text.GetColor()};
     inked.ink.a = letter.tinted ? letter.color.a * alpha : alpha;
-    if (!part->Contains(inked.area.Center())) continue;
+    if (inked.ink.a <= 0 || !part->Contains(inked.area.Center())) continue;
     seen.Visit(inked.area, [&](size_t at) { inked.cover = std::max(inked.cover, seen.CoverAt(at)); });
     all.push_back(inked);
   }
