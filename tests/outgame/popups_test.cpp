@@ -143,10 +143,16 @@ TEST_F(Popups, OnlyWhatIsLeftOfAPresentIsOnItsWay) {
 TEST_F(Popups, WhatAFightHasBroughtFliesInAtHome) {
   UserData& user = SignIn();
   auto& gems = *user.currency->gem();
-  OnTheWay::TakeHome({&gems.OnChanged, gems.myData->icon(), 30});
+  for (int i = 0; i < 15; ++i) OnTheWay::TakeHome({&gems.OnChanged, gems.myData->icon(), 2});
   Enter();
-  player.Do(Concat("wait 0.3\nexpect top/gem/amount \"", gems.number - 30, "\"\nwait 3\nexpect top/gem/amount \"",
-                   gems.number, "\""));
+  player.Do(Concat("wait 0.3\nexpect top/gem/amount \"", gems.number - 30, "\""));
+  const Node* picture = nullptr;
+  EXPECT_TRUE(player.StepUntil([&] {
+    picture = ui().earnings->GetNode().FindChild("picture");
+    return picture && picture->LocalScale().x > 0;
+  }));
+  EXPECT_LT(std::abs(picture->LocalPosition().x), 200);  // out of the middle, however many popups there were
+  player.Do(Concat("wait 3\nexpect top/gem/amount \"", gems.number, "\""));
 }
 
 TEST_F(Popups, WhatADrawPaysInsteadFliesToACounterThatComesOutForIt) {

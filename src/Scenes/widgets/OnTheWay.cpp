@@ -35,6 +35,10 @@ void OnTheWay::LandAll() {
   }
 }
 
-void OnTheWay::TakeHome(const Luggage& thing) { luggage.push_back(thing); }
+void OnTheWay::TakeHome(const Luggage& thing) {
+  const auto same =
+      std::ranges::find(luggage, thing.counted.Get(), [](const Luggage& each) { return each.counted.Get(); });
+  same == luggage.end() ? luggage.push_back(thing) : void(same->amount += thing.amount);
+}
 
 std::vector<OnTheWay::Luggage> OnTheWay::Unpack() { return std::exchange(luggage, {}); }
