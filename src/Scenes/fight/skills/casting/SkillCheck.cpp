@@ -48,6 +48,7 @@ void CheckObject(const data_skillsubaction_element_objectspawn& spawning, const 
     LogError(name, ": nobody would see it: needs a skinPrefab");
   const SummonInfo& place = spawning.summonInfo;
   const bool flies = object->Get<fight_actorcomp_control_skill_shared_projectile>();
+  if (flies && !skin) LogError(name, ": nobody would see it: spawn it \"on\" a shot");
   if (flies && place.summon_at_type == SummonInfo::summon_at::Self && place.offset.y <= 0)
     LogError(name, ": flies from the ground, where it ends at once: needs a summonInfo");
   const auto* thrown = object->Get<ArcingShot>();
