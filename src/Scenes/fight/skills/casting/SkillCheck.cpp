@@ -1,4 +1,6 @@
 // Holds the skills of every caster that has a template against what the fight can do with them.
+#include "Scenes/fight/skills/casting/SkillCheck.h"
+
 #include "Data/Characters/Character.h"
 #include "Data/Check/Each.h"
 #include "Data/Skills/SkillTable.h"
@@ -97,14 +99,16 @@ void CheckSlows(const data_skilltable_element& table) {
 }
 
 const engine::AssetCheck castersCheck("casters", [] {
-  for (const data_skilltable_element* table : data::check::Each(data::skilltable().list())) {
-    const std::string path = table->skill_caster_data()->prefabPath();
-    const Template* caster = Template::Exists(path) ? Template::Load(path) : nullptr;
-    if (!caster) continue;
-    if (!caster->Get<fight_actorcomp_skill>()) LogError(path, ": needs a skill component to cast ", table->name);
-    for (const auto& level : table->skills) CheckSkillLevel(*level);
-    CheckSlows(*table);
-  }
+  for (const data_skilltable_element* table : data::check::Each(data::skilltable().list())) CheckSkill(*table);
 });
 
 }  // namespace
+
+void CheckSkill(const data_skilltable_element& table) {
+  const std::string path = table.skill_caster_data()->prefabPath();
+  const Template* caster = Template::Exists(path) ? Template::Load(path) : nullptr;
+  if (!caster) return;
+  if (!caster->Get<fight_actorcomp_skill>()) LogError(path, ": needs a skill component to cast ", table.name);
+  for (const auto& level : table.skills) CheckSkillLevel(*level);
+  CheckSlows(table);
+}
