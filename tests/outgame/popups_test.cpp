@@ -4,6 +4,7 @@
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Play/Sight.h"
 #include "Engine/Sound/SoundClip.h"
 #include "Engine/Sound/SoundRecorder.h"
 #include "Engine/Ui/Image.h"
@@ -168,6 +169,23 @@ TEST_F(Popups, WhatADrawPaysInsteadFliesToACounterThatComesOutForIt) {
   player.Do("wait 4\nabsent counters/brief_counter");
   player.Do(Concat("back\nwait 0.2\nexpect brief_counter/amount \"", before, "\""));
   player.Do(Concat("wait 1.3\nexpect brief_counter/amount \"", before + 50, "\"\nwait 1\nabsent brief_counter"));
+}
+
+TEST_F(Popups, APictureSaysWhatItIsWhileItIsHeldAndATapOnItClosesThePopup) {
+  Play();
+  RewardResult reward;
+  reward.currency.Add(data::currency().Get_element("normal_timeSkip"), 5);
+  const Node& cell = Show(outgame_ui_popup_reward_InitData(reward)).GetBelow<ui_about>()->GetNode();
+  player.Do("wait 0.6");
+  const Vec2 place = engine::sight::ScreenCenterOf(cell);
+  engine::Input::PressPointer(place);
+  player.Do("wait 0.5\nuntil about 0.1");
+  engine::Input::ReleasePointer(place);
+  player.Do("wait 0.5\nabsent about\nuntil reward/cells 0.1");
+  engine::Input::PressPointer(place);
+  player.StepFrames(2);
+  engine::Input::ReleasePointer(place);
+  player.Do("gone popup/reward 0.5");
 }
 
 TEST_F(Popups, ALongRewardScrollsUnderTheFingerAndClosesOnATap) {

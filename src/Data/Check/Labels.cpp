@@ -5,6 +5,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Describe/JsonBinding.h"
+#include "Engine/Play/Legibility.h"
 #include "Engine/Tree/World.h"
 #include "Engine/Ui/Font.h"
 #include "Engine/Ui/Image.h"
@@ -22,8 +23,7 @@ using engine::Text;
 using Places = engine::OrderedMap<std::string, std::string>;  // "sheet" or "sheet/start of codes", by node
 
 constexpr std::string_view kPlacesPath = "text/textPlaces";
-// What weak eyes can read on a phone, as in Engine/Play/Legibility.h, a hair less for rounding.
-constexpr float kLeastSize = 19.6f;
+constexpr float kLeastSize = engine::legibility::kLeastSize - engine::legibility::kRounding;
 // A canvas in the world is this much smaller; no letter on a screen is.
 constexpr float kWorldUnit = 0.01f, kOfTheWorld = 0.1f;
 

@@ -21,7 +21,6 @@
 namespace engine::legibility {
 namespace {
 
-constexpr float kRounding = 0.4f;  // of a unit: what half a pixel may take away
 constexpr float kHair = 0.1f;      // of a millimetre, about a unit
 constexpr float kArriving = 0.6f;  // what is drawn at less than this share of its size is only just appearing
 

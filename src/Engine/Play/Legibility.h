@@ -14,8 +14,8 @@ class Node;
 namespace legibility {
 
 inline constexpr float kUnitsPerMillimetre = 1280 / 133.0f;
-inline constexpr float kLeastSize = 20;
-inline constexpr float kLeastTarget = 7;  // millimetres
+inline constexpr float kLeastSize = 20, kRounding = 0.4f;  // half a pixel may take so much away
+inline constexpr float kLeastTarget = 7;                   // millimetres
 inline constexpr float kLeastContrast = 4.5f, kLeastContrastOfLarge = 3;
 
 struct Words {
