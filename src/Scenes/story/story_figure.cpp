@@ -16,7 +16,7 @@ void story_manager_dialogue_portrait_prefab_character::Turn(bool left) {
   if ((scale.x < 0) != left) GetNode().SetLocalScale({-scale.x, scale.y, scale.z});
 }
 
-DESCRIBE(story_figure, story_manager_dialogue_portrait_prefab_character, skeleton, face, largestScale, room);
+DESCRIBE(story_figure, story_manager_dialogue_portrait_prefab_character, skeleton, pose, face, largestScale, room);
 
 void story_figure::Created() {
   skeleton->Advance(0);
@@ -27,7 +27,7 @@ void story_figure::Created() {
 }
 
 void story_figure::Enabled() {
-  skeleton->Play("Idle", true, kBody);
+  skeleton->Play(pose, true, kBody);
   Set_face(std::string(face));
 }
 

@@ -39,6 +39,7 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   void Enabled() override;
 
   Ref<engine::Skeleton> skeleton;
+  std::string pose = "Idle";  // the animation of the body
   std::string face = "idle";
   float largestScale = 1;
   Vec2 room{1, 1};  // it shrinks to fit
