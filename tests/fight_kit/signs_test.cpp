@@ -93,3 +93,11 @@ TEST_F(SignsOfBlows, ADefeatNamesTheBestAnswerToWhatFelledSomebody) {
   ASSERT_TRUE(RunUntil([&] { return cook->isDead; }, 15));
   EXPECT_EQ(MissedSign(*Fight().fightData), Question::Break);
 }
+
+TEST_F(SignsOfBlows, RedGroundIsNoAnswerToItsCastersOtherBlows) {
+  Heroes({0});
+  Cast("fight_skill_warnarea_spawner", R"("widthField": 4, "destroy_after": 1, "destroyOnActorInvalid": true)",
+       {.base = "warn_area"});
+  EXPECT_EQ(Signs::Get().AskedBy("fight_skill_warnarea_spawner"), Question::Leave);
+  EXPECT_EQ(Signs::Get().AskedBy("monster_000_small_default_000"), std::nullopt);
+}

@@ -22,6 +22,7 @@ class fight_actor_inanimate_warnarea : public fight_actor_inanimate {
     Rect warnArea;
     bool followWarnAreaPivot = false;
     KervoPivot playAreaPivotToFollow{};
+    Use<fight_actor> announcer;  // whose blow it is; the spawner is whose end it may go with
   };
 
   static void Describe(Class<fight_actor_inanimate_warnarea>& c);

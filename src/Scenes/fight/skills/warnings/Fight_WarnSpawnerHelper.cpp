@@ -30,7 +30,8 @@ Node* ObtainWarning(const Template* prefab, const Value& initData, bool activate
 
 Node* ObtainRedGround(std::string_view path, const Fight_WarnSpawnerHelper::WarnAreaInitData& initData, bool activate) {
   Node* warning = ObtainWarning(Template::Load(path), initData, activate);
-  if (fight_actor* spawner = initData.spawner) Signs::Get().Add(Question::Leave, *warning, *spawner);
+  fight_actor* announcer = initData.announcer ? initData.announcer : initData.spawner;
+  if (announcer) Signs::Get().Add(Question::Leave, *warning, *announcer);
   return warning;
 }
 
@@ -79,14 +80,13 @@ auto WarnHelper::WarnedGround(float lateBy) -> Stretches {
 
 bool WarnHelper::IsWarned(Rect place) {
   return std::ranges::any_of(WarnedGround(kLateBy),
-                             [&](const Stretch& red) { return red.from < place.XMax() && place.x < red.to; });
+                             [&](const Stretch& red) { return red.Reaches(place.x, place.XMax()); });
 }
 
 bool WarnHelper::IsRedAhead(const Rect& body, float step) {
   const float from = body.x + std::min(step, 0.0f), to = body.XMax() + std::max(step, 0.0f);
   return std::ranges::any_of(WarnedGround(kLateBy), [&](const Stretch& red) {
-    const bool isThere = red.from < body.XMax() && body.x < red.to;
-    return !isThere && red.from < to && from < red.to;
+    return red.Reaches(from, to) && !red.Reaches(body.x, body.XMax());
   });
 }
 
@@ -147,9 +147,9 @@ Node* WarnHelper::ObtainTargetWarner(fight_actor* spawner, fight_actor_animate* 
 }
 
 Use<Node> fight_actorcomp_control::Warn(Rect area, float seconds, Tie tie) {
-  Node* warning = WarnHelper::ObtainWarnArea(WarnsFor(tie), area, seconds, tie != Tie::None, true);
-  Signs::Get().Add(Question::Leave, *warning, *actor);
-  return warning;
+  WarnHelper::WarnAreaInitData red(WarnsFor(tie), area, seconds, tie != Tie::None);
+  red.announcer = actor.Get();
+  return WarnHelper::ObtainWarnArea(red, true);
 }
 
 Use<Node> fight_actorcomp_control::Mark(fight_actor_animate* target, float seconds, Tie tie) {

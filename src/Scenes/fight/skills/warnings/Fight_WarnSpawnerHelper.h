@@ -26,6 +26,8 @@ struct Fight_WarnSpawnerHelper {
 
   // The ground that is about to be struck.
   struct Stretch {
+    bool Reaches(float left, float right) const { return from < right && left < to; }
+
     float from, to;
   };
   using Stretches = engine::InlineList<Stretch, 16>;

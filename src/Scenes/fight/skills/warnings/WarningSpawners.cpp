@@ -7,7 +7,6 @@
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "Scenes/fight/skills/warnings/SecondsToBlow.h"
-#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 enum class Fight_AreaPosType { Absolute = 1, Self, WholePlayArea };
@@ -60,8 +59,8 @@ class WarnAreaSpawner : public ScriptedSkill {
     Fight_WarnSpawnerHelper::WarnAreaInitData area(WarnsFor(tie), GetWarnRect(), TimeOnScreen(), tie != Tie::None);
     area.followWarnAreaPivot = followPlayAreaPivot;
     area.playAreaPivotToFollow = playAreaPivotToFollow;
+    area.announcer = actor.Get();
     Node* warning = Obtain(area);
-    Signs::Get().Add(Question::Leave, *warning, *actor);
     if (auto* target = FollowsAttatchPoint() ? target_actor_first() : nullptr) {
       FollowObject::AttatchAndFollow(*warning, &target->GetNode(), false, false);
     }
