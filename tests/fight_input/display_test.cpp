@@ -179,6 +179,14 @@ TEST_F(FightDisplay, WhoeverIsNearlyDownWeepsOnTheBarAndOnTheButton) {
     hero->hpHandler->hp_now = share * hero->hpHandler->hp_max();
     EXPECT_EQ(weeps(), doesWeep) << share;
   }
+
+  hero->hpHandler->hp_now = 1;
+  EXPECT_TRUE(weeps());
+  At("skillBar").SetActive(false);
+  hero->hpHandler->hp_now = hero->hpHandler->hp_max();
+  RunFrames(1);
+  At("skillBar").SetActive(true);
+  EXPECT_FALSE(weeps());
 }
 
 TEST_F(FightDisplay, ABossesSmileHasRoomAmongThoseWhoWon) {

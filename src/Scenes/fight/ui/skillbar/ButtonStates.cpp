@@ -53,7 +53,6 @@ class fight_ui_draggablebutton_face : public Component {
   FIELDS(Component, face, rim);
 
   void Created() override { button = GetNode().GetAbove<fight_ui_draggablebutton>(); }
-  void Enabled() override { weeps = false; }
   void Frame() override {
     const auto* hero = button && button->caster ? button->caster->self()->AsHero() : nullptr;
     const bool isNearlyDown = hero && hero->hpHandler && !hero->isDead && hero->hpHandler->IsNearlyDown();
