@@ -189,6 +189,12 @@ Vec2 CrowdStagger::PlaceOf(const fight_actor& someone) {
   return stagger ? stagger->place : Vec2(0);
 }
 
+Rect CrowdStagger::FaceOf(const fight_actor_animate& hero) {
+  const Rect body = hero.colliderholder->moveCollision()->Bounds();
+  const Vec2 aside = PlaceOf(hero);
+  return {body.x + aside.x, body.y + aside.y + 0.4f * body.height, body.width, 0.6f * body.height};
+}
+
 void CrowdStagger::OnAwake() {
   figureAtRest = figure->LocalPosition();
   markerAtRest = marker->LocalPosition();

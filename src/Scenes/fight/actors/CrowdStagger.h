@@ -15,6 +15,8 @@ class CrowdStagger : public fight_actorcomp_optional {
   static void Describe(Class<CrowdStagger>& c);
   // How far from its place an actor is drawn.
   static Vec2 PlaceOf(const fight_actor& someone);
+  // What must stay in sight of a cook. By the body, which doesn't breathe.
+  static Rect FaceOf(const fight_actor_animate& hero);
 
   void OnAwake() override;
   void OnDisabled() override;

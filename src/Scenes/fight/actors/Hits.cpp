@@ -8,6 +8,7 @@
 #include "Presentation/Skins/KervoSkinManager_Fight.h"
 #include "Presentation/Skins/skin_prefab.h"
 #include "Scenes/fight/actors/Characters.h"
+#include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/actors/HitProcessor.h"
 #include "Scenes/fight/actors/HitRecoil.h"
 #include "Scenes/fight/core/GlobalStat.h"
@@ -69,12 +70,6 @@ Vec3 PlaceOfNumbers(const fight_actor_animate& actor) {
 
 // Two numbers side by side would read as one. Further blows may make it longer, and a large one rises faster.
 Rect WithGap(const Rect& number) { return Rect::Around(number.Center(), number.Size() + Vec2(0.6f, 0.5f)); }
-
-Rect FaceOf(const fight_actor& hero) {
-  const Vec2 chest = hero.GetSlot(SlotType::Slot_Body)->WorldPosition();
-  const Vec2 crown = hero.GetSlot(SlotType::Slot_Head)->WorldPosition();
-  return Rect::Around(engine::Lerp(chest, crown, 0.45f), Vec2(0.8f * (crown.y - chest.y)));
-}
 
 }  // namespace
 
@@ -173,7 +168,7 @@ FreeRoom fight_actor_animate::HitProcessor::RoomForNumbers() {
     if (actor->healthbar && actor->healthbar->GetNode().IsActive()) {
       room.KeepClear(actor->healthbar->healthbarTargetYRect());
     }
-    if (actor->AsHero()) room.KeepClear(FaceOf(*actor));
+    if (actor->AsHero()) room.KeepClear(CrowdStagger::FaceOf(*actor));
   }
   const auto& pools = fight.prefabVarietyPooler->prefabPoolerDictionary();
   if (const auto numbers = pools.find(fight.DamageTextPrefab); numbers != pools.end()) {

@@ -1,7 +1,6 @@
 #include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/Roster.h"
-#include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/fight_stage.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
@@ -20,13 +19,6 @@ struct StackedBar {
   bool isTarget;
 };
 using StackedBars = engine::InlineList<StackedBar, 64>;
-
-// By the body, which doesn't breathe.
-Rect FaceOf(const fight_actor_animate& hero) {
-  const Rect body = hero.colliderholder->moveCollision()->Bounds();
-  const Vec2 aside = CrowdStagger::PlaceOf(hero);
-  return {body.x + aside.x, body.y + aside.y + 0.4f * body.height, body.width, 0.6f * body.height};
-}
 
 // The heaviest first, and each at its resting height. The target's comes last and reaches up to its sign, so that this
 // stands on no other bar.
@@ -67,7 +59,7 @@ void fight_manager_util_healthbarupdater::SlowHealthbarSortAlgorithm::Sort(const
   for (auto [bar, place, rect, isTarget] : RestingBarsOf(animates)) {
     if (!bar->actor->AsHero() && !std::exchange(areFacesTaken, true)) {
       for (fight_actor_animate* actor : animates) {
-        if (actor->AsHero()) take(FaceOf(*actor));
+        if (actor->AsHero()) take(CrowdStagger::FaceOf(*actor));
       }
     }
     for (const Rect& other : taken) {

@@ -77,7 +77,7 @@ bool IsWayOut(Vec2 tap) {
   if (tap.x < field.x || tap.x > field.XMax()) return false;
   const auto allRed = Fight_WarnSpawnerHelper::WarnedGround();
   const auto isRed = [&](float from, float to) {
-    return std::ranges::any_of(allRed, [&](const auto& red) { return red.from < to && from < red.to; });
+    return std::ranges::any_of(allRed, [&](const auto& red) { return red.Reaches(from, to); });
   };
   return !isRed(tap.x - kFoot, tap.x + kFoot) &&
          std::ranges::any_of(fight.actors->GetMainHeroesAlive(), [&](const fight_actor* hero) {
