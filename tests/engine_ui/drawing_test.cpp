@@ -32,13 +32,15 @@ class InterfacePicture : public InterfaceTest {
 TEST_F(InterfacePicture, LaterNodesCoverEarlierOnesWithinClipAndGroupAlpha) {
   Show(R"("ColorArea": {"color": "#00f"},
           "/frame": {"at": [100, 100, 100, 100], "ClipArea": {"radius": 30}, "/big": {"inset": -50, "ColorArea": {"color": "#f00"}}},
-          "/faded": {"at": [300, 100, 50, 50], "CanvasGroup": {"alpha": 0.5}, "/a": {"ColorArea": {"color": "#f00"}}},
+          "/faded": {"at": [300, 100, 50, 50], "CanvasGroup": {"alpha": 0.5}, "/a": {"ColorArea": {"color": "#f00"}},
+            "/clear": {"at": [30, 30, 20, 20], "CanvasGroup": {"alpha": 2}, "/a": {"ColorArea": {"color": "#f00"}}}},
           "/after": {"at": [400, 100, 50, 50], "ColorArea": {"color": "#f00"}})");
   Capture();
   EXPECT_THAT(Pixel(150, 105), LooksLike(kRed));
   EXPECT_THAT(Pixel(150, 95), LooksLike(kBlue));
   EXPECT_THAT(Pixel(103, 103), LooksLike(kBlue));
   EXPECT_THAT(Pixel(320, 120), LooksLike(Color{0.5f, 0, 0.5f, 1}));
+  EXPECT_THAT(Pixel(340, 140), LooksLike(kRed));
   EXPECT_THAT(Pixel(420, 120), LooksLike(kRed));
 }
 

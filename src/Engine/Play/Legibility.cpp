@@ -125,10 +125,10 @@ float ContrastOf(const InkedLetter& letter, const Pictures& seen) {
 float FadeOf(const Node& node) {
   float fade = 1;
   for (const Node* at = &node; at; at = at->Parent()) {
-    if (const auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled()) fade *= Clamp01(group->alpha);
+    if (const auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled()) fade *= std::max(group->alpha, 0.f);
     if (const auto* canvas = at->Get<Canvas>()) fade *= canvas->fade;
   }
-  return fade;
+  return Clamp01(fade);
 }
 
 // Those in sight, with the ink that reaches them.

@@ -52,7 +52,7 @@ class CanvasWalk {
     const float fade = batch.Fade();
     if (const CanvasGroup* group = Enabled(rectangle->canvasGroup)) {
       if (group->alpha <= 0) return;
-      batch.SetFade(fade * Clamp01(group->alpha));
+      batch.SetFade(Clamp01(fade * group->alpha));  // an alpha of 2 stays clear on what is faded by half
     }
     for (Graphic* graphic = rectangle->graphics; graphic; graphic = graphic->nextOnNode) {
       if (graphic->IsEnabled()) graphic->Draw(batch, node.WorldMatrix(), pixelsPerUnit);

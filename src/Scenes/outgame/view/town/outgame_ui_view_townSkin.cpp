@@ -154,7 +154,7 @@ DESCRIBE(outgame_ui_view_townSkin_background, Component, pooler);
 void outgame_ui_view_townSkin_background::Enabled() { pooler.ClearAndPool(data::townBackground().list()); }
 
 DESCRIBE(outgame_ui_view_townSkin_background_element, Observer_MultiRefresher, canvasGroup, button, obj_notice,
-         obj_equiped, img_icon, img_styleIcon, OnClick);
+         obj_equiped, obj_locked, img_icon, img_styleIcon, OnClick);
 
 void outgame_ui_view_townSkin_background_element::Set_refreshers() {
   UserData& user = *User::userData;
@@ -168,6 +168,7 @@ void outgame_ui_view_townSkin_background_element::OnChanged() {
   img_icon->SetSprite(myData()->icon());
   img_styleIcon->SetSprite(myData()->styleIcon());
   canvasGroup->alpha = userTownBackground.Get_IsUnlocked() ? 1 : 0.5f;
+  obj_locked->SetActive(!userTownBackground.Get_IsUnlocked());
   obj_equiped->SetActive(User::userData->town->Get_CurrentBackground() == myData());
   obj_notice->SetActive(userTownBackground.confirmed);
 }

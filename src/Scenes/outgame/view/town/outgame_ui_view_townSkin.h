@@ -105,7 +105,7 @@ class outgame_ui_view_townSkin_background_element
 
   Ref<engine::CanvasGroup> canvasGroup;
   Ref<ui_button_selectable> button;
-  Ref<Node> obj_notice, obj_equiped;
+  Ref<Node> obj_notice, obj_equiped, obj_locked;
   Ref<engine::Image> img_icon, img_styleIcon;
 
  protected:
