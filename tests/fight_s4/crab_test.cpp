@@ -86,7 +86,10 @@ TEST_F(CaptainPincerTest, HisRageEndsOnlyWhenBothArmsAreBrokenBetweenTwoBlows) {
   EXPECT_TRUE(left->IsInvalid());
   EXPECT_FALSE(left->isDead);
   EXPECT_TRUE(captain.IsTrackPlaying("Blend_Skill_03_Right_Exhaust_Start", Captain::Blend_Left));
-  const auto blows = [&] { return std::ranges::count_if(Hits(), [](const Hit& hit) { return hit.raw > 15; }); };
+  const float aboveAllOthers = 9.5f * captain.data_character()->Get_RankInfo_Stat(1, "damage");
+  const auto blows = [&] {
+    return std::ranges::count_if(Hits(), [&](const Hit& hit) { return hit.raw > aboveAllOthers; });
+  };
   ASSERT_TRUE(RunUntil([&] { return blows() == 1; }, 12));
   EXPECT_TRUE(left->isBroken) << "his rage goes round before its charge is over";
   ASSERT_TRUE(RunUntil([&] { return !left->isBroken; }, 2)) << "it is mended for the next charge";
