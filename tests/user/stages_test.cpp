@@ -73,6 +73,7 @@ TEST_F(DailyStage, PaysEachImprovementOnceAndAgainAfterAReset) {
   EXPECT_FALSE(daily.Set_Reward(12.9f, Today()) || daily.Set_Reward(40, Today() - 1) || daily.Set_Reward(NAN, Today()));
   EXPECT_EQ(BigAmount("normal_ether"), atTwelve);
   EXPECT_EQ(daily.Get_ClearedLvPercentage(Today()), 12.9f);
+  EXPECT_EQ(daily.Get_LastShownLv(), 13);
 
   for (int i = 0; i < 2; ++i) {
     daily.Reset_ClearedInfo(Today());

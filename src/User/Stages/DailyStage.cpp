@@ -53,6 +53,10 @@ float UserData::DailyStage::Get_ClearedLvPercentage(int currentDateIndex) const 
   return currentDateIndex == clearedDateIndex ? clearedLvPecentage : 0;
 }
 
+int UserData::DailyStage::Get_ShownLv(float lvPercentage) {
+  return lvPercentage > 0 ? std::min(static_cast<int>(lvPercentage) + 1, data::global().dailyStage_maxLv) : 0;
+}
+
 UserData::DailyStage::ResetState UserData::DailyStage::Get_ResetState(int currentDateIndex) const {
   if (resetedDateIndex >= currentDateIndex) return ResetState::used;
   return Get_clearedReward(currentDateIndex) > 0 ? ResetState::enabled : ResetState::notRewardedYet;

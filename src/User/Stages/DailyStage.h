@@ -14,6 +14,10 @@ class UserData::DailyStage : public Child {
   std::optional<RewardResult> Set_Reward(float targetLvPercentage, int targetDateIndex);
   double Get_clearedReward(int currentDateIndex) const;
   float Get_ClearedLvPercentage(int currentDateIndex) const;
+  // The level that the pot showed: the record counts those that were passed. 0: none was.
+  static int Get_ShownLv(float lvPercentage);
+  // How far the latest visit came, today or before. 0: nobody has been there, or the pot was filled again.
+  int Get_LastShownLv() const { return Get_ShownLv(clearedLvPecentage); }
   ResetState Get_ResetState(int currentDateIndex) const;
   void Reset_ClearedInfo(int currentDateIndex);
 

@@ -1,9 +1,6 @@
 #include "Scenes/fight/core/SubOptions.h"
 
-#include <algorithm>
-
 #include "App/Server/MainController_autoSave.h"
-#include "Data/Economy/Global.h"
 #include "Data/Language/Language.h"
 #include "Data/Stages/Epilogue.h"
 #include "Data/Stages/MiningStage.h"
@@ -30,11 +27,6 @@ const std::string& StageWords(std::string_view code) { return data_language::Get
 
 std::string FullStageCode(std::string_view prefix, std::string_view stage, int difficulty) {
   return engine::Concat(prefix, "_", stage, "_", difficulty);
-}
-
-// The player's data counts the levels that were passed, the pot shows the one that it is at.
-int LevelOf(float passed) {
-  return passed > 0 ? std::min(static_cast<int>(passed) + 1, data::global().dailyStage_maxLv) : 0;
 }
 
 }  // namespace
@@ -67,13 +59,12 @@ float FightData::SubOptions_DailyStage::clearedLvPercentage() const {
 double FightData::SubOptions_DailyStage::clearedReward() const {
   return User::userData->dailyStage->Get_clearedReward(currentDateIndex);
 }
-int FightData::SubOptions_DailyStage::LastLevel() { return LevelOf(User::userData->dailyStage->clearedLvPecentage); }
 StageReward FightData::SubOptions_DailyStage::OnCleared(float lvPercentage) {
   reachedLvPercentage = lvPercentage;
   return OnCleared();
 }
 StageReward FightData::SubOptions_DailyStage::WriteClear(UserData& player) {
-  const int before = LastLevel(), now = LevelOf(reachedLvPercentage);
+  const int before = player.dailyStage->Get_LastShownLv(), now = player.dailyStage->Get_ShownLv(reachedLvPercentage);
   Reward reward = player.dailyStage->Set_Reward(reachedLvPercentage, currentDateIndex);
   if (!reward) return reward;
   const bool isFurther = before > 0 && now > before;

@@ -77,8 +77,6 @@ class FightData::SubOptions_DailyStage final : public SubOptions {
   std::string stageName() const override;
   float clearedLvPercentage() const;
   double clearedReward() const;
-  // How far the latest visit came, today or before. 0: nobody has been here, or the pot was filled again.
-  static int LastLevel();
 
   using SubOptions::OnCleared;
   Reward OnCleared(float lvPercentage) override;

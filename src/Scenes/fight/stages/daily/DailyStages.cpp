@@ -21,6 +21,7 @@
 #include "User/Account/User.h"
 #include "User/Growth/GlobalStat.h"
 #include "User/Shop/Ads.h"
+#include "User/Stages/DailyStage.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Text/Format.h"
@@ -83,7 +84,7 @@ class fight_stage_ui_daily : public fight_stage_panel {
       const float best = suboption_daily->clearedLvPercentage();
       clearedLvPercentage = best == 0 ? 0 : best + 1;
       ether_clearedReward = suboption_daily->clearedReward();
-      SetGoal(suboption_daily->LastLevel(), best > 0);
+      SetGoal(User::userData->dailyStage->Get_LastShownLv(), best > 0);
     } else if (!dynamic_cast<const FightData::SubOptions_Debug*>(kind)) {
       LogError("Wrong Suboption data...");
     }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Data/Economy/Global.h"
 #include "Data/Language/Language.h"
 #include "Data/Progress/Unlock.h"
 #include "Data/Stages/Daily.h"
@@ -114,9 +113,8 @@ void outgame_ui_view_dungeonList_dailyStage::OnChanged() {
   obj_hasTodayReward->SetActive(reward > 0);
   if (reward <= 0) return;
 
-  const float level = std::floor(Player().dailyStage->Get_ClearedLvPercentage(today)) + 1;
   text_rewardedCurrency->SetText(BigNumToString::ToString_BigNum(reward));
-  text_lv->SetText(Concat("Lv.", static_cast<int>(std::clamp<float>(level, 1, data::global().dailyStage_maxLv))));
+  text_lv->SetText(Concat("Lv.", Player().dailyStage->Get_LastShownLv()));
 }
 
 void outgame_ui_view_dungeonList_dailyStage::OnClick_Button() { outgame::Ui().window->Open("dailyStage"); }

@@ -1,7 +1,6 @@
 #include "Scenes/outgame/window/dailyFights/DailyWindows.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Data/Characters/RecommendHeroInfo.h"
 #include "Data/Economy/Global.h"
@@ -91,15 +90,13 @@ void outgame_ui_window_dailyStage::DrawReward(int today) {
   text_noRewardYet->GetNode().SetActive(reward <= 0);
   text_rewardNumber->GetNode().SetActive(reward > 0);
   if (reward <= 0) return DrawLastTime();
-  const float level = std::floor(Player().dailyStage->Get_ClearedLvPercentage(today)) + 1;
   text_rewardNumber->SetText(Format("{0} <color=#3298E9><size=20>Lv.{1}</size></color>",
-                                    BigNumToString::ToString_BigNum(reward),
-                                    static_cast<int>(std::clamp<float>(level, 1, data::global().dailyStage_maxLv))));
+                                    BigNumToString::ToString_BigNum(reward), Player().dailyStage->Get_LastShownLv()));
 }
 
 void outgame_ui_window_dailyStage::DrawLastTime() {
   const auto words = [](const char* code) -> const std::string& { return data_language::Get_element("label", code); };
-  const int level = FightData::SubOptions_DailyStage::LastLevel();
+  const int level = Player().dailyStage->Get_LastShownLv();
   const std::string last = level > 0 ? Concat("\n<size=20>", Format(words("stockpot.last"), level), "</size>") : "";
   text_noRewardYet->SetText(words("stockpot.nothingYet") + last);
 }
