@@ -26,6 +26,8 @@ bool story_closeup::Show(std::string_view talker_id, const Node& whereToLook) {
   if (own != GetRig()) {
     SetRig(own);
     if (own) Play("Idle", true);
+    // A monster's own face is the one it fights with.
+    if (own && talker.starts_with("monster_") && own->FindAnimation("Face_happy")) Play("Face_happy", true, 1);
   }
   if (const Rig* shown = onStage ? onStage->GetRig() : own) Cut(*shown);
   return onStage || own;
