@@ -11,7 +11,7 @@
 #include "Scenes/fight/core/fight_manager_referee.h"
 
 // Where a boss's health will be, as long as it sleeps: a dot for each group that comes before it, lit once that is
-// beaten.
+// beaten. Before a single group there is nothing to count, and it only sleeps.
 class SleepBar : public fight_actorcomp_optional {
  public:
   FIELDS(fight_actorcomp_optional, bar, track, dots, dotColor, litColor);
@@ -20,8 +20,10 @@ class SleepBar : public fight_actorcomp_optional {
     fight_actorcomp_optional::Initialize(owner);
     groups = std::min(GroupsBefore(), static_cast<int>(dots.size()));
     lit = -1;
+    const int counted = groups > 1 ? groups : 0;
+    track->SetActive(counted > 0);
     for (int i = 0; i < static_cast<int>(dots.size()); ++i) {
-      dots[i]->GetNode().SetActive(i < groups);
+      dots[i]->GetNode().SetActive(i < counted);
       dots[i]->GetNode().SetLocalPosition({kGap * (static_cast<float>(i) - static_cast<float>(groups - 1) / 2), 0, 0});
     }
     const float length = kGap * static_cast<float>(groups);
@@ -41,7 +43,7 @@ class SleepBar : public fight_actorcomp_optional {
   }
 
  private:
-  static constexpr float kGap = 0.42f;
+  static constexpr float kGap = 0.5f;
 
   int GroupsBefore() const {
     const data_floorstyle_element* floor = fight_manager::ins->fightData->floorStyle;
