@@ -1,4 +1,5 @@
 #include "Data/Economy/Global.h"
+#include "Data/Economy/MiningLv.h"
 #include "Data/Language/Language.h"
 #include "Data/Stages/Daily.h"
 #include "Data/data.h"
@@ -6,6 +7,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/outgame/window/miningStage/outgame_ui_window_miningStage.h"
+#include "User/Growth/MiningLv.h"
 #include "User/Stages/OneTimeStage.h"
 #include "outgame/Outgame.h"
 
@@ -99,6 +101,15 @@ TEST_F(Dungeons, TheMineTakesFuelThenTicketsAndAWinLeadsDeeper) {
   Leave();
   EXPECT_EQ(user.miningStage->clearedFloor, floor);
   EXPECT_EQ(ui().window->Shown()->Get<outgame_ui_window_miningStage>()->selectedFloor, floor + 1);
+}
+
+TEST_F(Dungeons, TheMineSavesForTheCheapestSeasoningAndLeadsToIt) {
+  UserData& user = Visit("miningStage");
+  user.miningLv->Get_element("miningLv.shield")->lv = 1;
+  user.bigCurrency->Get_element("normal_mining")->number = 10;
+  user.miningStage->OnChanged.Invoke();
+  const double price = data::miningLv().Get_element("miningLv.shield")->Get_UpgradePrice(1)->second;
+  player.Do(Concat("wait 0.1\nexpect wish/bar \"10 / ", price, "\"\ntap wish\nuntil window/upgrade/pages/miningLv"));
 }
 
 TEST_F(Dungeons, TheLongTableIsWonBetweenItsStoriesAlsoByASmallParty) {

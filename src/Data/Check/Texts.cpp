@@ -138,6 +138,9 @@ void ShowProgress() {
   for (const auto* row : Each(repeatQuest().list())) Show(row->ToString_title());
   for (const auto* row : Each(tutorial().list())) Show(row->ToString_title());
   for (const auto* row : Each(story().list())) Show(data_language::Get_element("story_title", row->name));
+  for (const auto* row : Each(mazeRoomFight().list())) {
+    if (const auto* guest = row->floorStyle() ? row->floorStyle()->Guest() : nullptr) Show(guest->ToString_story());
+  }
   for (const auto& [page, floor] : weaponStage().floorInfoDic) {
     Show(data_weaponStage::Get_StageTitle(), data_weaponStage::Get_PageTitle(page),
          weaponStage().Get_floorStyleInfo_String(page));

@@ -82,6 +82,16 @@ Codes data_floorstyle_element::GetCharactersInWave() const {
   return codes;
 }
 
+const data_character_element_monster* data_floorstyle_element::Guest() const {
+  const data_character_element_monster* first = nullptr;
+  for (const std::string& code : GetCharactersInWave()) {
+    const auto* monster = dynamic_cast<const data_character_element_monster*>(data::character().Find(code));
+    if (monster && monster->monsterType == MonsterType::Boss) return monster;
+    if (!first) first = monster;
+  }
+  return first;
+}
+
 int data_floorstyle_container::Get_TotalMiningStageFloorStyleCount() const {
   const auto isMine = [](const Row* style) { return style->name.find("miningStage") != std::string::npos; };
   return static_cast<int>(std::count_if(list().begin(), list().end(), isMine));

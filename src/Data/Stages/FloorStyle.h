@@ -73,6 +73,8 @@ class data_floorstyle_element : public DataElement_SO {
   std::string GetResourceLoadTargetStageIndex() const;
   Codes GetCharactersToPreload() const;
   Codes GetCharactersInWave() const;  // each once, as they first appear
+  // Whom the fight is about: its boss, else whoever comes first.
+  const data_character_element_monster* Guest() const;
 
   FloorType floorType = FloorType::Normal;
   FightBeginMode fightBeginMode = FightBeginMode::Default;

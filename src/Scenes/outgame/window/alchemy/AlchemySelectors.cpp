@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "Data/Language/Language.h"
+#include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Control.h"
 #include "Engine/Ui/Image.h"
@@ -7,7 +9,9 @@
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "User/Economy/Alchemy.h"
+#include "User/Economy/Food.h"
 #include "Utilities/Notification/Observer.h"
+#include "Utilities/Text/BigNumToString.h"
 
 // Asks how many units of a source to melt or make, and closes when not even one is possible. The work that it starts
 // takes its place, so what the work does in the end holds no reference to it.
@@ -34,6 +38,7 @@ class outgame_ui_selector_alchemy : public Observer_MultiRefresher_NeedInitializ
     const int64_t worth = int64_t{Units()} * source->alchemyData->number;
     (isMaking ? textResultNumber : textSourceNumber)->SetText(Format("{0:n0}", Units()));
     (isMaking ? textSourceNumber : textResultNumber)->SetText(Format("{0:n0}", worth));
+    ShowOtherUse();
   }
 
   void On_Esc() final { GetNode().SetActive(false); }
@@ -48,6 +53,8 @@ class outgame_ui_selector_alchemy : public Observer_MultiRefresher_NeedInitializ
   explicit outgame_ui_selector_alchemy(bool isMaking) : isMaking(isMaking) {}
 
   static Alchemy& Pot() { return *User::userData->alchemy; }
+  // What else the chosen amount would be good for.
+  virtual void ShowOtherUse() {}
   int Units() const { return static_cast<int>(slider->GetValue()); }
 
   static void Report(Alchemy::ErrorType error) {
@@ -94,13 +101,30 @@ REGISTER_CLASS(outgame_ui_selector_alchemyMaking);
 
 class outgame_ui_selector_alchemyMelt : public outgame_ui_selector_alchemy {
  public:
-  FIELDS(outgame_ui_selector_alchemy, OnClick_Melt);
+  FIELDS(outgame_ui_selector_alchemy, text_cooked, OnClick_Melt);
   outgame_ui_selector_alchemyMelt() : outgame_ui_selector_alchemy(false) {}
 
   void OnClick_Melt() {
     if (!source->Can_Use(Units())) return;
     Work(outgame_ui_selector_working_Type::alchemy_melting,
          [melted = source, units = Units()] { Report(Pot().Melt(*melted, units)); });
+  }
+
+  Ref<engine::Text> text_cooked;
+
+ private:
+  // An ingredient could be cooked instead, by itself.
+  void ShowOtherUse() override {
+    double gold = 0;
+    for (const auto* dish : data::food().list()) {
+      const auto& needs = dish->need_currencyCode;
+      if (needs.size() != 1 || needs.begin()->first != source->name()) continue;
+      gold = Units() / needs.begin()->second * User::userData->food->Get_element(dish)->Get_sellPrice();
+      if (gold > 0) break;
+    }
+    text_cooked->GetNode().SetActive(gold > 0);
+    text_cooked->SetText(
+        Format(data_language::Get_element("label", "alchemy.cooked"), BigNumToString::ToString_BigNum(gold)));
   }
 };
 REGISTER_CLASS(outgame_ui_selector_alchemyMelt);

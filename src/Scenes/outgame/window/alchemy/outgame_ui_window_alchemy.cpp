@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Data/Economy/Collection.h"
+#include "Data/Economy/Currency.h"
+#include "Data/Economy/Global.h"
+#include "Data/Economy/Skin.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
@@ -12,6 +16,7 @@
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "Utilities/Layout/Extensions_Ui.h"
+#include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
 #include "Utilities/Widgets/Pulses.h"
@@ -27,6 +32,27 @@ UserData::Alchemy& Pot() { return *User::userData->alchemy; }
 void WriteCost(engine::Text& label, int amount, bool canPay) {
   label.SetText(Format("{0:n0}", amount));
   label.SetColor(Offers::PriceColor(canPay));
+}
+
+template <class Rows, class Price>
+int Cheapest(const Rows& rows, Price price) {
+  int cheapest = 0;
+  for (const auto* row : rows) {
+    if (const int each = price(*row); each > 0 && (cheapest == 0 || each < cheapest)) cheapest = each;
+  }
+  return cheapest;
+}
+
+// The least that the currency buys anything for: a draw, a trip down the mine, an heirloom, an outfit, furniture.
+int CheapestBuy(const std::string& currency) {
+  if (currency == "normal_gem") return data::global().gacha_normal_price;
+  if (currency == "normal_timeSkip") return data::global().miningStage_fuel_refill_needTimeSkip;
+  if (currency == "normal_collection")
+    return Cheapest(data::collection().list(), [](const auto& heirloom) { return heirloom.needCurrencyAmount; });
+  return Cheapest(data::skin().list(), [&](const data_skin_element& row) {
+    const auto* skin = dynamic_cast<const data_skin_element_playable*>(&row);
+    return skin && skin->currency()->name == currency ? skin->currencyNum() : 0;
+  });
 }
 
 }  // namespace
@@ -170,13 +196,15 @@ void outgame_ui_window_alchemy_melt_element::OnClick() {
 }
 
 DESCRIBE(outgame_ui_window_alchemy_making_element, AlchemyRow, img_own_icon, text_own_number, text_needNumber,
-         text_within, img_target_icon, OnClick);
+         text_within, text_buys, img_target_icon, OnClick);
 
 void outgame_ui_window_alchemy_making_element::Set_refreshers() { Follow(Pot().Get_MakingSource(myData())); }
 
 void outgame_ui_window_alchemy_making_element::Initialize() {
   img_own_icon->SetSprite(source->icon());
   img_target_icon->SetSprite(source->icon());
+  cheapestBuy = CheapestBuy(source->name());
+  text_buys->SetText(Format(data_language::Get_element("label", "alchemy.buys." + source->name()), cheapestBuy));
   OnChanged();
 }
 
@@ -188,6 +216,8 @@ void outgame_ui_window_alchemy_making_element::OnChanged() {
   const int within = Pot().Get_CanMakingAmount(*source);
   text_within->GetNode().SetActive(within > 0);
   text_within->SetText(Format("+{0:n0}", within));
+  const bool makesTheDifference = source->ownAmount() < cheapestBuy && source->ownAmount() + within >= cheapestBuy;
+  text_buys->SetColor(ColorPalette::GetColor(makesTheDifference ? "text_green" : "text_paper_120"));
 }
 
 void outgame_ui_window_alchemy_making_element::OnClick() {

@@ -132,10 +132,13 @@ class outgame_ui_window_alchemy_making_element : public AlchemyRow {
   void OnClick();
 
   Ref<engine::Image> img_own_icon, img_target_icon;
-  Ref<engine::Text> text_own_number, text_needNumber, text_within;
+  Ref<engine::Text> text_own_number, text_needNumber, text_within, text_buys;
 
  protected:
   void Set_refreshers() override;
   void Initialize() override;
   void OnChanged() override;
+
+ private:
+  int cheapestBuy = 0;  // of what the row's currency buys
 };

@@ -33,8 +33,8 @@ outgame_ui_view_mainStory_InitData NextFloorAfter(const data_maze_dungeon_elemen
 
 std::string GuestOf(const data_maze_room_element& room) {
   const auto* fight = data::mazeRoomFight().Find(room.name);
-  const Codes monsters = fight && fight->floorStyle() ? fight->floorStyle()->GetCharactersInWave() : Codes();
-  return monsters.empty() ? std::string() : monsters.front();
+  const auto* guest = fight && fight->floorStyle() ? fight->floorStyle()->Guest() : nullptr;
+  return guest ? guest->name : std::string();
 }
 
 const data_maze_dungeon_element* outgame_ui_window_mazeStage_StageInfo::dungeon() const {
@@ -42,9 +42,9 @@ const data_maze_dungeon_element* outgame_ui_window_mazeStage_StageInfo::dungeon(
 }
 
 DESCRIBE(outgame_ui_window_mazeStage, Observer_MultiRefresher_NeedInitialize, text_title, text_fightInfo,
-         text_monsterName, img_guest, text_monster_combatPower, img_monster_combatPower, pooler_worldEffect,
-         obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit, text_reward_gem, obj_reward_gem_done,
-         obj_reward_defence_done, obj_reward_spirit_done, party, OnClickFight);
+         text_monsterName, text_monsterStory, img_guest, text_monster_combatPower, img_monster_combatPower,
+         pooler_worldEffect, obj_troubles, obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit,
+         text_reward_gem, obj_reward_gem_done, obj_reward_defence_done, obj_reward_spirit_done, party, OnClickFight);
 
 void outgame_ui_window_mazeStage::Initialize(const Value& value) {
   const auto* given = value.As<StageInfo>();
@@ -69,12 +69,15 @@ void outgame_ui_window_mazeStage::OnChanged() {
 
   text_title->SetText(data_language::Get_element("mazeRoom_title", engine::EnumName(room.roomType())));
   text_fightInfo->SetText(data_language::Get_element("mazeRoom_info", engine::EnumName(room.roomType())));
-  const std::string guest = GuestOf(room);
-  img_guest->SetSprite(engine::Sprite::Find("guest/" + guest));
-  text_monsterName->SetText(data_language::Get_element("character", guest));
+  if (const auto* guest = fight.floorStyle()->Guest()) {
+    img_guest->SetSprite(engine::Sprite::Find("guest/" + guest->name));
+    text_monsterName->SetText(guest->ToString_name());
+    text_monsterStory->SetText(guest->ToString_story());
+  }
   ui_monsterCombatPower::Draw(fight.monsterLv, ui_partySelector::PowerOf(kMazeStage), *text_monster_combatPower,
                               *img_monster_combatPower);
   pooler_worldEffect.ClearAndPool(fight.worldEffectList());
+  obj_troubles->SetActive(!fight.worldEffectList().empty());
   DrawRewards(isCleared);
   party->Refresh(kMazeStage, fight.worldEffectList(), fight.floorstyleCode);
   obj_isCleared->SetActive(isCleared);

@@ -12,7 +12,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The code of whoever is met first in a room; empty for a room without a fight.
+// The code of whom a room's fight is about; empty for a room without a fight.
 std::string GuestOf(const data_maze_room_element& room);
 
 // One room of the cellar: its troubles, what it pays, and the way into its fight.
@@ -29,10 +29,11 @@ class outgame_ui_window_mazeStage : public Observer_MultiRefresher_NeedInitializ
   void On_Esc() override { GetNode().SetActive(false); }
 
   StageInfo stageInfo;
-  Ref<engine::Text> text_title, text_fightInfo, text_monsterName, text_monster_combatPower, text_reward_gem;
+  Ref<engine::Text> text_title, text_fightInfo, text_monsterName, text_monsterStory, text_monster_combatPower,
+      text_reward_gem;
   Ref<engine::Image> img_guest, img_monster_combatPower;
   PrefabPooler pooler_worldEffect;
-  Ref<Node> obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit;
+  Ref<Node> obj_troubles, obj_isCleared, obj_reward_gem, obj_reward_defence, obj_reward_spirit;
   Ref<Node> obj_reward_gem_done, obj_reward_defence_done, obj_reward_spirit_done;
   Ref<ui_partySelector> party;
 

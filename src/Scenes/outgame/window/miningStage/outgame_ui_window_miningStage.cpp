@@ -3,13 +3,16 @@
 #include <algorithm>
 
 #include "App/Server/MainController_autoSave.h"
+#include "Data/Characters/Character.h"
 #include "Data/Characters/RecommendHeroInfo.h"
+#include "Data/Economy/Currency.h"
 #include "Data/Economy/Global.h"
 #include "Data/Language/Language.h"
 #include "Data/Stages/FloorStyle.h"
 #include "Data/Stages/MiningStage.h"
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/SubOptions.h"
@@ -23,13 +26,16 @@
 #include "User/Account/User.h"
 #include "User/Belongings/Collection.h"
 #include "User/Belongings/Party.h"
+#include "User/Economy/BigCurrency.h"
 #include "User/Economy/Currency.h"
 #include "User/Growth/CombatPower.h"
 #include "User/Growth/GlobalStat.h"
+#include "User/Growth/MiningLv.h"
 #include "User/RandomStreams.h"
 #include "User/Shop/Ads.h"
 #include "User/Stages/MiningStage.h"
 #include "Utilities/AppServices.h"
+#include "Utilities/Text/BigNumToString.h"
 #include "Utilities/Time/TimeText.h"
 #include "Utilities/Widgets/ui_button_selectable.h"
 
@@ -53,9 +59,33 @@ std::string DepthText(int floor) {
   return Format(Global("miningStage_depthInfo"), data_miningStage::Get_FloorInfo(floor).meter);
 }
 
-std::string RewardText(int floor) {
+double Reward(int floor) {
   const float mult = Player().globalStat->Get_total(UserData::GlobalStat::StatType::miningMult_exceptMiningPackage);
-  return data_miningStage::Get_FloorInfo(floor).Get_RewardAmountText(false, mult);
+  return data_miningStage::Get_FloorInfo(floor).Get_RewardAmount(false, mult);
+}
+
+std::string RewardText(int floor) { return BigNumToString::ToString_BigNum(Reward(floor)); }
+
+const data_floorstyle_element* NextPlace() {
+  const int style = data_miningStage::Get_RandomFloorStyleIndex(Player().random->mining_floorStyle.lastKey());
+  return data::floorstyle().Get_element(Concat("miningStage_", style));
+}
+
+// The seasoning to save salt for: the cheapest of those that lack nothing else, if there are any.
+const UserData::MiningLv::Element* NextSeasoning() {
+  using enum UserData::MiningLv::Element::CanUpgradeState;
+  const auto cost = [](const UserData::MiningLv::Element& line) {
+    const auto aroma = line.myData->Get_UpgradeEther(line.lv);
+    return std::pair(aroma && !Player().bigCurrency->Can_Use(*aroma), line.myData->Get_UpgradePrice(line.lv)->second);
+  };
+  const UserData::MiningLv::Element* next = nullptr;
+  for (const auto* row : data::miningLv().list()) {
+    const auto* line = Player().miningLv->Get_element(row);
+    const auto state = line->Get_CanUpgradeState();
+    if ((state != noCurrency && state != canUpgrade) || !row->Get_UpgradePrice(line->lv)) continue;
+    if (!next || cost(*line) < cost(*next)) next = line;
+  }
+  return next;
 }
 
 void AskForTickets(const char* question, std::function<void()> pay) {
@@ -85,6 +115,8 @@ void MineWindow::Describe(Class<MineWindow>& c) {
   MEMBERS(obj_search_locked, obj_search_enabled, text_search_rewardAmount, obj_search_rewardPackage,
           button_search_startSearch_fuel, text_search_needCurrency_fuel, button_search_startSearch_timeSkip,
           text_search_needCurrency_timeSkip, tutorial_panel, tutorial_left, tutorial_fuel);
+  MEMBERS(img_fight_guest, text_fight_gain, img_wish_icon, text_wish_title, text_wish_amount, img_wish_fill,
+          OnClick_Wish);
   MEMBERS(OnClick_Fight_Fuel, OnClick_Fight_TimeSkip, OnClick_Search_Fuel, OnClick_Search_TimeSkip);
 }
 REGISTER_CLASS(outgame_ui_window_miningStage);
@@ -137,6 +169,8 @@ void MineWindow::OnChanged() {
                         : Mine().clearedFloor >= selectedFloor               ? "thisFloor_completed"
                                                                              : nullptr;
   text_fight_message->SetText(message ? Global(message) : "");
+  DrawWhatWaits(!message);
+  DrawWish();
 
   const WorldEffectList troubles = NextTroubles();
   pooler_worldEffect.ClearAndPool(troubles);
@@ -152,6 +186,31 @@ void MineWindow::OnChanged() {
   floorList->Redraw();
   RefreshFuelAndButtons();
 }
+
+// Who is down there, and what a deeper floor brings for good.
+void MineWindow::DrawWhatWaits(bool isNew) {
+  const auto* guest = NextPlace()->Guest();
+  img_fight_guest->SetSprite(guest ? engine::Sprite::Find("guest/" + guest->name) : nullptr);
+  const std::optional<int> searched = Mine().Get_Search_RewardFloor();
+  const double gain = isNew && searched ? Reward(selectedFloor) - Reward(*searched) : 0;
+  text_fight_gain->SetText(
+      gain > 0 ? Format(data_language::Get_element("label", "mine.gain"), BigNumToString::ToString_BigNum(gain)) : "");
+}
+
+void MineWindow::DrawWish() {
+  const data_bigcurrency_element* salt = data::bigcurrency().Get_element("normal_mining");
+  const double owned = Player().bigCurrency->Get_element(salt)->number;
+  const std::string amount = BigNumToString::ToString_BigNum(owned);
+  const auto* next = NextSeasoning();
+  const double price = next ? next->myData->Get_UpgradePrice(next->lv)->second : 0;
+  img_wish_icon->SetSprite(next ? next->myData->GetIcon(next->lv) : salt->icon());
+  text_wish_title->SetText(next ? next->myData->ToString_StatInfo(next->lv + 1)
+                                : data_language::Get_element("currency", salt->name));
+  text_wish_amount->SetText(next ? Concat(amount, " / ", BigNumToString::ToString_BigNum(price)) : amount);
+  img_wish_fill->SetFillAmount(next && owned < price ? static_cast<float>(owned / price) : 1);
+}
+
+void MineWindow::OnClick_Wish() { outgame::Ui().window->Open("upgrade", "miningLv"); }
 
 void MineWindow::RefreshFuelAndButtons() {
   if (!User::userData) return;
@@ -183,12 +242,10 @@ void MineWindow::OnClick_Search_TimeSkip() {
 void MineWindow::StartFight(bool useFuel) const {
   if (SettingOff::NobodyGoes(kMine)) return;
   const auto floor = data_miningStage::Get_FloorInfo(selectedFloor);
-  const int style = data_miningStage::Get_RandomFloorStyleIndex(Player().random->mining_floorStyle.lastKey());
-
   FightData::Given fight = SettingOff::WithParty(
       kMine, {.view = outgame::ViewType::dungeonList, .window = kMine, .windowInitData = selectedFloor},
       [](outgame::InitUIState& screens, bool) { screens.windowInitData = {}; });
-  fight.floorStyle = data::floorstyle().Get_element(Concat("miningStage_", style));
+  fight.floorStyle = NextPlace();
   fight.monsterLv = floor.monsterLv;
   fight.worldEffects = NextTroubles();
   fight.afterStories = floor.stories_afterFight();

@@ -14,8 +14,9 @@ namespace engine {
 class Text;
 }
 
-// The way into the salt mine: the shaft, the packed lunches that a trip costs, and the picked floor's fight and
-// search. Once the lunches are eaten, the buttons offer a few trips a day for time-skip tickets.
+// The way into the salt mine: what the salt will buy next, the shaft, the packed lunches that a trip costs, and the
+// picked floor's fight and search. Once the lunches are eaten, the buttons offer a few trips a day for time-skip
+// tickets.
 class outgame_ui_window_miningStage : public Observer_MultiRefresher, public IPrefabInitializable, public IOn_Esc {
  public:
   static void Describe(Class<outgame_ui_window_miningStage>& c);
@@ -27,6 +28,7 @@ class outgame_ui_window_miningStage : public Observer_MultiRefresher, public IPr
   void OnClick_Fight_TimeSkip();
   void OnClick_Search_Fuel() { StartSearch(true); }
   void OnClick_Search_TimeSkip();
+  void OnClick_Wish();
   void On_Esc() override { GetNode().SetActive(false); }
 
   void Frame() override { RefreshFuelAndButtons(); }
@@ -40,7 +42,8 @@ class outgame_ui_window_miningStage : public Observer_MultiRefresher, public IPr
   std::vector<Ref<Node>> img_fuel;
   Ref<engine::Text> text_fuel_needTime;
   Ref<engine::Text> text_fight_title, text_fight_combatPower, text_fight_rewardAmount, text_fight_message;
-  Ref<engine::Image> img_fight_combatPower;
+  Ref<engine::Text> text_fight_gain, text_wish_title, text_wish_amount;
+  Ref<engine::Image> img_fight_combatPower, img_fight_guest, img_wish_icon, img_wish_fill;
   Ref<ui_partySelector> party;
   Ref<Node> obj_rewardPackage;
   PrefabPooler pooler_worldEffect;
@@ -58,6 +61,8 @@ class outgame_ui_window_miningStage : public Observer_MultiRefresher, public IPr
  private:
   void RefreshFuelAndButtons();
   void DrawButtons();
+  void DrawWhatWaits(bool isNew);
+  void DrawWish();
   void StartFight(bool useFuel) const;
   static void StartSearch(bool useFuel);
 
