@@ -4,6 +4,7 @@
 
 #include "Data/Characters/Character.h"
 #include "Data/Economy/Shop.h"
+#include "Data/Language/Language.h"
 #include "Data/data.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
@@ -79,12 +80,13 @@ Routine fishing_ui_fader::IE_FadeIn(float time) {
 }
 
 DESCRIBE(fishing_ui, Component, modehandle, ui_reward, staminaCharge, staminaFill, staminaPercentage, baitLeftText,
-         baitResetAfterText, obj_fishCaught, obj_waiting, obj_noBait, fishCaughtGaugeBar, fishCaughtGaugeGlow,
-         debugRoot, timerCanvas, timerBar, stateText, informText, fishInfo, button_trap, obj_trapOn, obj_trapOnCaught,
-         obj_trapOff, obj_trapLock, obj_offer, text_trapOn_remainTime, obj_dictionaryNotice, window, totalReward,
-         currencyPop, fader, obj_tutorial_fishCaught, obj_tutorial_baitInfo, obj_tutorial_dictionary, toast,
-         touchGlowTime, lerpSpeed, OnClick_window_option, OnClick_window_dictionary, OnClick_window_dictionaryDetail,
-         OnClick_window_exit, OnClick_window_offer, OnClick_ToSleepMode, OnClick_ToNormalMode, OnClick_Trap);
+         baitResetAfterText, obj_fishCaught, obj_waiting, obj_noBait, text_cheer, fishCaughtGaugeBar,
+         fishCaughtGaugeGlow, debugRoot, timerCanvas, timerBar, stateText, informText, fishInfo, button_trap,
+         obj_trapOn, obj_trapOnCaught, obj_trapOff, obj_trapLock, obj_offer, text_trapOn_remainTime,
+         obj_dictionaryNotice, window, totalReward, currencyPop, fader, obj_tutorial_fishCaught, obj_tutorial_baitInfo,
+         obj_tutorial_dictionary, toast, touchGlowTime, lerpSpeed, OnClick_window_option, OnClick_window_dictionary,
+         OnClick_window_dictionaryDetail, OnClick_window_exit, OnClick_window_offer, OnClick_ToSleepMode,
+         OnClick_ToNormalMode, OnClick_Trap);
 
 void fishing_ui::Initialize(fishing& scene) {
   root = &scene;
@@ -136,6 +138,18 @@ void fishing_ui::SetTimerBar(float value) {
   fishCaughtGaugeBar->SetValue(value);
   timerBar->SetFillAmount(value);
   currentPercentage = value;
+  Cheer(value > 0.6f ? "fishing.tap" : value > 0.25f ? "fishing.tapOn" : "fishing.tapLast");
+}
+
+// What the landing says changes as the fish comes closer.
+void fishing_ui::Cheer(std::string_view words) {
+  if (words == cheer) return;
+  cheer = words;
+  text_cheer->SetText(data_language::Get_element("label", words));
+  if (!obj_fishCaught->IsActive()) return;
+  engine::Tween::StopAll(text_cheer->GetNode());
+  text_cheer->GetNode().SetLocalScale(Vec3(1));
+  engine::Tween::PunchScale(text_cheer->GetNode(), Vec3(0.25f), 0.3f, 2, 1);
 }
 
 void fishing_ui::Reset_TimerBar() {

@@ -123,7 +123,7 @@ class fishing_ui : public Component {
   Ref<engine::Image> fishCaughtGaugeGlow;
   Ref<Node> debugRoot, timerCanvas;
   Ref<engine::Image> timerBar;
-  Ref<engine::Text> stateText, informText;
+  Ref<engine::Text> stateText, informText, text_cheer;
   Ref<fishing_ui_fishInfo> fishInfo;
   Ref<ui_button> button_trap;
   Ref<Node> obj_trapOn, obj_trapOnCaught, obj_trapOff, obj_trapLock, obj_offer;
@@ -142,6 +142,8 @@ class fishing_ui : public Component {
 
  private:
   void RunStaminaGauge(float deltaTime);
+  void Cheer(std::string_view words);
 
   Countdown trapCountdown;
+  std::string_view cheer;  // what the landing says
 };
