@@ -138,6 +138,52 @@ TEST_F(PartyOrder, WhoeverFleesFromRedGroundTapsTheGroundBesideAFigure) {
   }
 }
 
+// Red ground lies from -1 to 3 for two seconds.
+TEST_F(PartyOrder, ATapOnSomebodyBesideRedGroundLeadsThePartyOutAndAtThem) {
+  Start("heroes=hero_000,hero_001");
+  auto* jelly = Idle(Monster("monster_000_small", -4));
+  auto *far = ActorOf("hero_001"), *near = ActorOf("hero_000");
+  Place(near, 0);
+  Place(far, 1);  // who shoots from there, if nobody leads him out
+  Fight_WarnSpawnerHelper::ObtainWarnArea(jelly, 1, 0, 4, 2, false, true);
+  Tap(BodyOf(jelly));
+  EXPECT_TRUE(Shows("monsterTarget"));
+  RunFor(1.6f);
+  for (const auto* hero : {near, far}) {
+    EXPECT_LT(hero->colliderholder->hurtCollision()->Bounds().XMax(), -1);
+    EXPECT_EQ(hero->control->GetCurrentAttackTarget(), jelly);
+  }
+}
+
+// Red ground lies from -1 to 3.
+TEST_F(PartyOrder, WhoIsSentToTheEdgeOfRedGroundStandsBesideIt) {
+  Party("hero_000");
+  auto* hero = ActorOf("hero_000");
+  Place(hero, 1);
+  const float half = hero->colliderholder->hurtCollision()->Bounds().width / 2;
+  Fight_WarnSpawnerHelper::ObtainWarnArea(Idle(Monster("monster_000_small", 7)), 1, 0, 4, 60, false, true);
+  const struct {
+    float tap, from, to;
+  } cases[] = {
+      {-1.1f, -2, -1 - half}, {3.1f, 3 + half, 4}, {-0.9f, -2, -1 - half}, {1, 0.9f, 1.1f}, {-3, -3.1f, -2.9f}};
+  for (const auto& [tap, from, to] : cases) {
+    Tap(Field(tap, -0.3f));
+    ASSERT_EQ(Places().size(), 1u);
+    EXPECT_GT(Places()[0], from) << tap;
+    EXPECT_LT(Places()[0], to) << tap;
+  }
+}
+
+// A stage-wide boss stands behind them all.
+TEST_F(PartyOrder, BeforeWhoeverFillsTheStageATapMeansTheGround) {
+  Party("hero_000");
+  auto* guest = Monster("monster_s4_boss006", 0);
+  guest->control->PlayStatus(status::Awake);
+  RunFrames(1);
+  EXPECT_EQ(Orders().MonsterAt({3, 0.6f}), nullptr);
+  EXPECT_EQ(Orders().MonsterAt({3, 2}), guest);
+}
+
 // Red ground lies from -2 to 2 for two seconds.
 TEST_F(PartyOrder, WhoIsSafeCrossesRedGroundOnlyAfterTheBlow) {
   Start("heroes=hero_000,hero_001");

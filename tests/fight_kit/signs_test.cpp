@@ -87,6 +87,7 @@ TEST_F(SignsOfBlows, RedGroundLastsUntilTheBlowOfASlowedCaster) {
 TEST_F(SignsOfBlows, ADefeatNamesTheBestAnswerToWhatFelledSomebody) {
   Start("heroes=hero_000");
   EXPECT_EQ(MissedSign(*Fight().fightData), std::nullopt);
+  EXPECT_THAT(DefeatAdvice(*Fight().fightData), testing::HasSubstr("Time ran out"));
   fight_actor_animate* cook = Idle(Fight().actors->GetMainHeroes()[0]);
   cook->hpHandler->hp_now = 1;
   Monster("monster_003_bossStonePillar", 5);

@@ -89,6 +89,10 @@ TEST_F(CaptainSkip, ShakesARowOfBottlesThatGoUpWhereTheyLie) {
   EXPECT_THAT(XsOf("monster_s4_boss004Bomb"), Pointwise(FloatNear(0.01f), {-4.875f, -1.625f, 1.625f, 4.875f}));
   RunFor(5);
   EXPECT_THAT(Hits(), IsEmpty());
+  for (const Node* bottle : Objects("monster_s4_boss004Bomb")) {
+    const float x = bottle->WorldPosition().x;
+    EXPECT_EQ(bottle->FindChild("sign")->IsActiveSelf(), x > -4) << "The one at " << x << " strikes nobody";
+  }
   RunFor(4);
   EXPECT_THAT(Hits(), UnorderedElementsAre(HitOn(0), HitOn(0), HitOn(1), HitOn(2)));
   EXPECT_THAT(Objects("monster_s4_boss004Bomb"), IsEmpty());

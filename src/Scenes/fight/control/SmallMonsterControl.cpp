@@ -7,6 +7,8 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
+#include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/kit/Field.h"
 
 DESCRIBE(SmallMonsterControl, StatusControl);
 
@@ -35,7 +37,10 @@ bool SmallMonsterControl::IsReadyToCast() const {
 
 DESCRIBE(FuseControl, SmallMonsterControl);
 
-void FuseControl::OnAwake() { timer = GetNode().Get<fight_actorcomp_optional_timer>(); }
+void FuseControl::OnAwake() {
+  timer = GetNode().Get<fight_actorcomp_optional_timer>();
+  sign = GetNode().FindChild("sign");
+}
 
 void FuseControl::OnEnabled() {
   conduct::ShowHealthbar(*actor);
@@ -44,11 +49,19 @@ void FuseControl::OnEnabled() {
 
 bool FuseControl::PlayDying() {
   conduct::HideHealthbar(*actor);
+  if (sign) sign->SetActive(false);
   return SmallMonsterControl::PlayDying();
+}
+
+bool FuseControl::IsBesideTheParty() const {
+  const fight_skill* blast = actor->skill->GetPickedSkill(SkillType::Auto);
+  const fight_skill::snapshot* now = blast ? blast->GetCurrentCasterRankSnapshot() : nullptr;
+  return now && !HeroesIn(Column(actor->Position().x, now->skillStat().Get("area"))).empty();
 }
 
 void FuseControl::OnUpdate(float deltaTime) {
   SmallMonsterControl::OnUpdate(deltaTime);
+  if (sign) sign->SetActive(!actor->isDead && IsBesideTheParty());
   if (!timer->timeOut || !IsReadyToCast()) return;
   PlayStatus(status::CastSkill, SkillType::Auto);
   static_cast<fight_actor_animate&>(*actor).Suicide();

@@ -20,7 +20,8 @@ class SmallMonsterControl : public StatusControl {
   bool IsReadyToCast() const;
 };
 
-// Goes up with its one attack once its fuse has burnt down. Each bomb names its own:
+// Goes up with its one attack once its fuse has burnt down. While that would strike one of the party, its child "sign"
+// asks to see to it first. Each bomb names its own:
 //   SAME_CONTROL(fight_actorcomp_control_animate_s9_bomb, FuseControl);
 class FuseControl : public SmallMonsterControl {
  public:
@@ -32,7 +33,10 @@ class FuseControl : public SmallMonsterControl {
   bool PlayDying() override;
 
  private:
+  bool IsBesideTheParty() const;
+
   Ref<fight_actorcomp_optional_timer> timer;
+  Ref<Node> sign;
 };
 
 #define SAME_CONTROL(Name, BaseType) \

@@ -11,6 +11,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/fight/core/FightEvents.h"
+#include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
@@ -66,6 +67,9 @@ const data_character_element_hero* FindExpert(const FightData& fight, const Hero
   return found == heroes.end() ? nullptr : *found;
 }
 
+// What beats a party that still stands is the clock, whoever fell before.
+bool HasRunOutOfTime() { return fight_manager::ins && !fight_manager::ins->actors->GetMainHeroesAlive().empty(); }
+
 }  // namespace
 
 bool HasLostWhatItGuarded(const FightData& lost) {
@@ -74,7 +78,7 @@ bool HasLostWhatItGuarded(const FightData& lost) {
 }
 
 std::optional<Question> MissedSign(const FightData& lost) {
-  if (!fight_manager::ins || HasLostWhatItGuarded(lost)) return std::nullopt;
+  if (!fight_manager::ins || HasLostWhatItGuarded(lost) || HasRunOutOfTime()) return std::nullopt;
   const auto& reasons = fight_manager::ins->smartGuide->heroDeathReason;
   std::optional<Question> missed;
   for (const FightData::HeroData& member : lost.heroes()) {
@@ -86,11 +90,12 @@ std::optional<Question> MissedSign(const FightData& lost) {
 }
 
 std::string DefeatAdvice(const FightData& lost) {
+  UserData& user = *User::userData;
   if (HasLostWhatItGuarded(lost))
     return Advice("Guarded", data_language::Get_element("character", lost.floorStyle->defence_object_code));
+  if (HasRunOutOfTime()) return Advice("Time", user.goldLv->Get_element("damage")->myData->ToString_Title());
   if (const auto missed = MissedSign(lost))
     return data_language::Get_element("label", Concat("fight.missed", engine::EnumName(*missed)));
-  UserData& user = *User::userData;
   const HeroList home = WhoStayedHome(lost);
   const auto* expert = FindExpert(lost, home);
   if (!home.empty() && std::ssize(lost.heroes()) < UserData::Party::maxPartyCount) {

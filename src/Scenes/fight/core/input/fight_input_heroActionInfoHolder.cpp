@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 #include <limits>
+#include <optional>
 
 #include "Engine/Animation/Skeleton.h"
 #include "Presentation/Effects/EffectLoader.h"
@@ -86,14 +87,36 @@ bool IsWayOut(Vec2 tap) {
          });
 }
 
+// A thumb errs by a hand's breadth: whoever is sent to the edge of red ground stands beside it, not half on it.
+Vec2 BesideRedGround(const fight_actor& hero, Vec2 place) {
+  constexpr float kNudge = 0.9f, kGap = 0.15f;
+  const Rect field = fight_manager::ins->play_area_rect();
+  Rect body = hero.colliderholder->hurtCollision()->Bounds();
+  const float left = body.x - hero.Position().x, right = body.XMax() - hero.Position().x;
+  const auto isFree = [&](float x) {
+    body.x = x + left;
+    return x >= field.x && x <= field.XMax() && !Fight_WarnSpawnerHelper::IsWarned(body);
+  };
+  if (isFree(place.x)) return place;
+  std::optional<float> nearest;
+  for (const auto& red : Fight_WarnSpawnerHelper::WarnedGround()) {
+    for (const float x : {red.from - right - kGap, red.to - left + kGap}) {
+      const float least = nearest ? std::abs(*nearest - place.x) : kNudge;
+      if (std::abs(x - place.x) < least && isFree(x)) nearest = x;
+    }
+  }
+  return {nearest.value_or(place.x), place.y};
+}
+
 // Whoever flees taps the ground beside somebody, or before their feet. Then only a tap that meets a figure means it; at
-// other times a thumb may miss by a little.
+// other times a thumb may miss by a little. Before whoever fills the stage there is no other ground to walk on.
 bool Means(Vec2 tap, const fight_actor_animate& monster, bool isWayOut) {
-  constexpr float kReach = 1.8f, kLarge = 2, kFeet = 0.25f, kKnees = 1;
+  constexpr float kReach = 1.8f, kLarge = 2, kStage = 5, kFeet = 0.25f, kKnees = 1;
   const Rect picture = PictureOf(monster);
-  if (!isWayOut) return Around(picture, kReach).Contains(tap);
   const bool isLarge = picture.width >= kLarge, isOnBar = tap.y > picture.YMax();
-  if (tap.y < fight_manager::ins->ground_y() + (isLarge ? kKnees : kFeet)) return false;
+  const bool isAtFeet = tap.y < fight_manager::ins->ground_y() + (isLarge ? kKnees : kFeet);
+  if (isAtFeet && (isWayOut || picture.width >= kStage)) return false;
+  if (!isWayOut) return Around(picture, kReach).Contains(tap);
   return Around(picture, kThumb).Contains(tap) && (!isLarge || isOnBar || IsDrawnAt(monster, tap));
 }
 
@@ -124,7 +147,11 @@ void fight_input_heroActionInfoHolder::OnTapped(Vec2 tapped_world_pos) {
   tappedWorldPos = tapped_world_pos;
   heroesToMove.clear();
   WrapupTappedCharacter();
-  if (fight_actor_animate* character = MonsterAt(tapped_world_pos)) return OnTappedCharacter(*character);
+  if (fight_actor_animate* character = MonsterAt(tapped_world_pos)) {
+    OnTappedCharacter(*character);
+    if (IsWayOut(tapped_world_pos)) LeadPastRedGround(tapped_world_pos);
+    return;
+  }
   OnTappedPosition(tapped_world_pos);
   AnswerForThings(tapped_world_pos);
 }
@@ -140,6 +167,17 @@ void fight_input_heroActionInfoHolder::OnTappedCharacter(fight_actor_animate& ch
   for (fight_actor_animate* hero : fight_manager::ins->actors->GetMainHeroes()) {
     hero->control->SetOpponentManually(&character, /*cancelDefaultSkill=*/true, /*refreshIfTargetDead=*/true);
     StopHeroFromMovingToTappedPos(hero);
+  }
+}
+
+// In a crowd somebody stands on every free spot. Tapped there, they are a way out and a target at once.
+void fight_input_heroActionInfoHolder::LeadPastRedGround(Vec2 pos) {
+  const Vec2 place = fight_manager::ins->ClampWorldPosToPlayArea({pos, 0});
+  for (fight_actor_animate* hero : fight_manager::ins->actors->GetMainHeroesAlive()) {
+    Rect way = hero->colliderholder->hurtCollision()->Bounds();
+    const float from = std::min(way.x, place.x), to = std::max(way.XMax(), place.x);
+    way.x = from, way.width = to - from;
+    if (Fight_WarnSpawnerHelper::IsWarned(way)) Order(*hero, place);
   }
 }
 
@@ -170,8 +208,12 @@ auto fight_input_heroActionInfoHolder::GetHeroTargetPosDict(Vec3 from, Vec3 to) 
 
 void fight_input_heroActionInfoHolder::Send(fight_actor_animate& hero, Vec2 place) {
   hero.control->SetOpponentAutomatically();
+  Order(hero, place);
+}
+
+void fight_input_heroActionInfoHolder::Order(fight_actor_animate& hero, Vec2 place) {
   std::erase_if(heroesToMove, [&](const auto& order) { return order.hero.Get() == &hero; });
-  heroesToMove.push_back({&hero, place});
+  heroesToMove.push_back({&hero, BesideRedGround(hero, place)});
   hero.actor_variables.Set(kSentAt, fight_manager::ins->time->fightTimeSinceFightStart);
 }
 

@@ -46,8 +46,10 @@ class fight_input_heroActionInfoHolder {
 
  private:
   void OnTappedCharacter(fight_actor_animate& character);
+  void LeadPastRedGround(Vec2 pos);
   void OnTappedPosition(Vec2 pos);
   void Send(fight_actor_animate& hero, Vec2 place);
+  void Order(fight_actor_animate& hero, Vec2 place);
   void StopHeroFromMovingToTappedPos(const fight_actor* hero);
   const HeroPlace<Vec2>* OrderOf(const fight_actor* hero) const;
 

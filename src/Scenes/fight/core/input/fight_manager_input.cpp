@@ -228,10 +228,9 @@ void fight_manager_input::Frame() {
 }
 
 void fight_manager_input::MarkTappedMonster() {
-  if (heroActionInfoHolder->currentMode() != fight_input_heroActionInfoHolder::Mode::MonsterTapped) {
-    return TappedMonsterTarget->SetActive(false);
-  }
-  const auto& monster = static_cast<fight_actor_animate_character_monster&>(*heroActionInfoHolder->tappedTarget());
+  const fight_actor_animate* target = heroActionInfoHolder->tappedTarget();
+  if (!target) return TappedMonsterTarget->SetActive(false);
+  const auto& monster = static_cast<const fight_actor_animate_character_monster&>(*target);
   if (!TappedMonsterTarget->IsActiveSelf()) {
     TappedMonsterTarget->SetActive(true);
     TappedMonsterTarget->Get<fight_marker_monsterTarget_prefab>()->Refresh(monster.monsterType());
