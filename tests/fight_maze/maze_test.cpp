@@ -119,7 +119,7 @@ TEST_F(MazeFights, TheLardersPanelShowsItsHealthAndItsFallLosesTheRoom) {
 }
 
 TEST_F(MazeFights, MonstersBorrowedFromOtherStagesArePooledBeforeTheFight) {
-  Start("maze_2_guard heroes=hero_000 against=220 strength=5 auto");
+  Start("maze_2_guard heroes=hero_000,hero_001 against=220 strength=5 auto");
   const auto pooled = [&] {
     std::vector<std::string> paths;
     for (const auto& [prefab, pool] : Fight().prefabVarietyPooler->prefabPoolerDictionary()) {
