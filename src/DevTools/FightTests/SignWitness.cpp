@@ -47,22 +47,23 @@ struct Watched {
   Signs::Sign sign;
   std::string blow;
   // To be compared only: they may be gone.
-  const fight_actor *caster, *announcer, *followed = nullptr;
+  const fight_actor *caster, *announcer;
   const fight_skill* skill = nullptr;
   const fight_skill_action* action = nullptr;
-  float seconds = 0;         // for which red ground was to be shown
-  Rect ground{};             // red, or close to the place that an arrow shows, or all of the field
-  float over = kNever;       // when it went
-  float calledOff = kNever;  // when its caster was stunned or gone, or its cast cancelled
-  float struck = kNever;     // when its blow first reached somebody whom it warned
-  float ontoRed = 0;         // for how long it has pointed there
-  float unanswerable = 0;    // for how long it has hung over who can't answer
+  Use<fight_actor_animate> followed;  // of the party
+  float seconds = 0;                  // for which red ground was to be shown
+  Rect ground{};                      // red, or close to the place that an arrow shows, or all of the field
+  float over = kNever;                // when it went
+  float calledOff = kNever;           // when its caster was stunned or gone, or its cast cancelled
+  float struck = kNever;              // when its blow first reached somebody whom it warned
+  float ontoRed = 0;                  // for how long it has pointed there
+  float unanswerable = 0;             // for how long it has hung over who can't answer
+  float manned = 0;                   // for how long somebody had waited there when it went
   float stunAt = kNever;
   bool isWarnedElsewhere = false;  // other red ground lay there when it struck
-  bool hasPicket = false;          // somebody waited there until it went
   bool isNoted = false;
   bool isHandedOn = false;  // to other red ground at the same place
-  bool hasFallen = false;   // over whom it hung
+  bool hasFallen = false;   // over whom it hung, or whom it followed
   Actors left, back;        // who was sent out of this red ground, and has walked back
 };
 
@@ -145,6 +146,7 @@ class SignWitness final : public Component {
     const auto* living = dynamic_cast<const fight_actor_animate*>(caster);
     if (!fight_actor::IsAlive(caster) || (living && living->isStunned)) CallOff(each);
     if (each.sign.above && each.sign.above->isDead) each.hasFallen = true;
+    if (each.followed && IsFresh(each)) each.hasFallen = each.followed->isDead;
     const Rect ground = each.ground;
     if (IsShown(each.sign)) each.ground = GroundOf(each.sign);
     if (trial == SignTrial::Heeded && each.IsRed()) NoteWhoReturns(each, ground);
@@ -156,14 +158,15 @@ class SignWitness final : public Component {
       HandOn(each, watched);
       return;
     }
-    if (const fight_actor* followed = FollowedBy(each.sign)) each.followed = followed;
+    if (auto* followed = FollowedBy(each.sign)) each.followed = followed;
     if (const auto* red = each.sign.node->Get<fight_actor_inanimate_warnarea>()) each.seconds = red->destroy_after();
     const Rect field = fight_manager::ins->play_area_rect();
     const float from = std::max(each.ground.x, field.x), to = std::min(each.ground.XMax(), field.XMax());
-    each.hasPicket = to - from > kLeastSeen &&
-                     std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(), [&](const auto* hero) {
-                       return from < hero->Position().x && hero->Position().x < to;
-                     });
+    const bool hasPicket = to - from > kLeastSeen &&
+                           std::ranges::any_of(fight_manager::ins->actors->GetMainHeroesAlive(), [&](const auto* hero) {
+                             return from < hero->Position().x && hero->Position().x < to;
+                           });
+    each.manned = hasPicket ? each.manned + step : 0;
     if (each.sign.asks == Question::GoThere) {
       const bool isRed = std::ranges::any_of(watched, [&](const Watched& other) {
         return !other.IsOver() && other.IsRed() && other.ground.width > 0 && other.Reaches(each.ground, -kMetres);
@@ -215,10 +218,11 @@ class SignWitness final : public Component {
   }
 
   // What follows a hero must find that one where it left them.
-  static const fight_actor* FollowedBy(const Signs::Sign& sign) {
+  static fight_actor_animate* FollowedBy(const Signs::Sign& sign) {
     const auto* follower = sign.node ? sign.node->Get<FollowObject>() : nullptr;
-    const Node* followed = follower ? follower->object_to_follow() : nullptr;
-    return followed ? followed->GetAbove<fight_actor_animate_character_hero>() : nullptr;
+    Node* followed = follower ? follower->object_to_follow() : nullptr;
+    auto* figure = followed ? followed->GetAbove<fight_actor_animate>() : nullptr;
+    return figure && figure->GetTeam() == fight_actor::Team::Hero ? figure : nullptr;
   }
 
   // What is only a small part of a cast isn't what its sign announces.
@@ -279,10 +283,12 @@ class SignWitness final : public Component {
 
   void Judge(Watched& each) {
     if (trial == SignTrial::Heeded || each.sign.asks == Question::GoThere || each.hasFallen) return;
+    // Whoever comes later tells nothing about it.
+    if (each.manned < kSeconds) return;
     if (each.struck != kNever) {
       if (each.struck > each.over + kSeconds && !each.isWarnedElsewhere)
         Lie(each, "goes before the blow", each.struck - each.over);
-    } else if (!each.hasPicket || each.isHandedOn || each.sign.asks == Question::Break) {
+    } else if (each.isHandedOn || each.sign.asks == Question::Break) {
       return;
     } else if (each.calledOff == kNever || each.calledOff > each.over + kSeconds) {
       Lie(each, "announces nothing", each.over - each.sign.since);

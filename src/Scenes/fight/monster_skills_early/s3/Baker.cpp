@@ -301,13 +301,22 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
     const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
     const float run = std::abs(way) / moveSpeed;
     boss->SetDirection(Side(way));
-    Fight_WarnSpawnerHelper::KeepUntilBlow(
-        Warn(Column(x, Stat(attackAreaField)), run + SecondsToCue(*boss, "Baker_Bake_Burst"), Tie::Self).Get());
-    co_await Over(run, [&](float) { boss->physics->SetVelocityX(Side(way) * moveSpeed, false); });
+    const Use<Node> red =
+        Warn(Column(x, Stat(attackAreaField)), run + SecondsToCue(*boss, "Baker_Bake_Burst"), Tie::Self);
+    Fight_WarnSpawnerHelper::KeepUntilBlow(red.Get());
+    // Roots hold him and shoves push him, and the heat goes off where he is.
+    const auto warnWhereHeStops = [&](float wayLeft) {
+      const float left = boss->physics->moveSelfBlocked() ? 0 : wayLeft;
+      if (red) red->SetWorldPosition(Ground(conduct::ReachableX(*boss, X(boss) + left)));
+    };
+    co_await Over(run, [&](float share) {
+      boss->physics->SetVelocityX(Side(way) * moveSpeed, false);
+      warnWhereHeStops(way * (1 - share));
+    });
     boss->physics->SetVelocityX(0, false);
     FinishSkill();
     EndOnCancel();
-    while (!boss->actor_variables.Get(Auto002ExplodeTrigger)) co_await NextFrame();
+    for (; !boss->actor_variables.Get(Auto002ExplodeTrigger); co_await NextFrame()) warnWhereHeStops(0);
   }
 
   SkillStatField attackAreaField, moveSpeedField;

@@ -9,6 +9,7 @@
 #include "Data/Skills/SkillRecords.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Display/FollowObject.h"
+#include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/actors/s4/Crab.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -196,8 +197,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_closeMouth : public Scri
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s4_bossCrab_closeMouth);
 
-// Coins, one mouthful after another, at the place of one cook; when that one falls, at another's. It goes on while the
-// mouth is open.
+// Coins, one mouthful after another, at the place of one cook; when that one falls, at another's, and so does the red
+// ground. It goes on while the mouth is open.
 class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, damagePerTickEffectivenessField, damageTermField, areaField, attackDelay, duration,
@@ -226,24 +227,28 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
                              {.track = CaptainPincer::Blend_Mouth, .clearTrack = true, .then = "Blend_Attack_01_Loop"});
     const float area = Stat(areaField), damageTerm = Stat(damageTermField);
     const float damagePerTick = actor_boss->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
-    if (const Use<Node> warning = Warn(Column(X(currentTarget), area), attackDelay + damageTerm, Tie::Self))
-      FollowObject::AttatchAndFollow(*warning, &currentTarget->GetNode(), false, false);
-    actor_boss->BeginFollowIKTarget(currentTarget);
+    const Use<Node> warning = Warn(Column(X(currentTarget), area), attackDelay + damageTerm, Tie::Self);
+    const auto aim = [&] {
+      if (warning && !warning->Get<fight_actor_inanimate_warnarea>()->isOver)
+        FollowObject::AttatchAndFollow(*warning, &currentTarget->GetNode(), false, false);
+      actor_boss->BeginFollowIKTarget(currentTarget);
+    };
+    aim();
 
     const auto maySpit = [&] { return actor_boss && actor_boss->canCastDefaultAttack() && !CasterIs(Dead | Stunned); };
     KervoTimer attackDelayTimer(attackDelay), durationTimer(duration);
     float hitTermCounter = 0;
     for (co_await NextFrame(); maySpit() && !durationTimer.Finished(); co_await NextFrame()) {
+      if (!fight_actor::IsAlive(currentTarget)) {
+        currentTarget = RandomHero();
+        if (IsGone(currentTarget)) break;
+        aim();
+      }
       if (!attackDelayTimer.Finished()) {
         attackDelayTimer.Count(Step());
         continue;
       }
       if (hitTermCounter >= damageTerm) {
-        if (!fight_actor::IsAlive(currentTarget)) {
-          currentTarget = RandomHero();
-          if (IsGone(currentTarget)) break;
-          actor_boss->BeginFollowIKTarget(currentTarget);
-        }
         Spit(*actor_boss, *currentTarget, area, damagePerTick);
         hitTermCounter -= damageTerm;
       }

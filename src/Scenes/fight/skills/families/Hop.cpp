@@ -15,14 +15,17 @@ Routine Hop::Leap(fight_actor_animate& jumper, float direction, float warnSecond
     dynamic_cast<fight_actorComp_physics_newton&>(*jumper.physics)
         .MoveParabolas(jumper.Position(), landing, moveTime, false);
 
-  // Its body stops it before a wall, and a shove takes it elsewhere.
-  const auto destination = [&] {
-    const float x = X(inTheAir), to = legs && legs->xUpdater.moveFixedDistance ? legs->xUpdater.target_position_x : x;
-    return conduct::ReachableX(*inTheAir, to);
+  const bool isBlowAhead = EndIfCalledOff();
+  const float seconds = isBlowAhead ? UntilAction(warnSeconds) : warnSeconds;
+  const float untilBlow = isBlowAhead ? UntilAction(moveTime) : moveTime;
+  // Its body stops it before a wall, a shove takes it elsewhere, and the blow may fall while it still slides.
+  const auto placeOfBlow = [&](float passed) {
+    const float x = X(inTheAir);
+    auto way = legs ? legs->xUpdater : fight_actorComp_physics_newton::XUpdater{};
+    return conduct::ReachableX(*inTheAir, way.moveFixedDistance ? x + way.calculate_s(x, untilBlow - passed) : x);
   };
-  const float seconds = EndIfCalledOff() ? UntilAction(warnSeconds) : warnSeconds;
-  const Use<Node> red = WarnOf(Column(destination(), Stat(warnArea)), seconds);
-  co_await Over(seconds, [&](float) {
-    if (inTheAir && red) red->SetWorldPosition(Ground(destination()));
+  const Use<Node> red = WarnOf(Column(placeOfBlow(0), Stat(warnArea)), seconds);
+  co_await Over(seconds, [&](float share) {
+    if (inTheAir && red && share * seconds < untilBlow) red->SetWorldPosition(Ground(placeOfBlow(share * seconds)));
   });
 }
