@@ -1,4 +1,5 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
+#include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
@@ -202,7 +203,11 @@ TEST_F(PartyOrder, WhoIsSafeCrossesRedGroundOnlyAfterTheBlow) {
 }
 
 TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody) {
-  for (const auto& [isSetUpon, isOnOther] : {std::pair(false, false), {true, false}, {false, true}}) {
+  struct Case {
+    bool isSetUpon = false, isOnOther = false;
+    float pull = 0;
+  };
+  for (const auto& [isSetUpon, isOnOther, pull] : {Case{}, {.isSetUpon = true}, {.isOnOther = true}, {.pull = 1.5f}}) {
     Start("heroes=hero_000");
     auto* hero = ActorOf("hero_000");
     auto* monster = Idle(Monster("monster_000_small", 5));
@@ -210,6 +215,7 @@ TEST_F(PartyOrder, WhoStandsBesideRedGroundWaitsForTheBlowUnlessSetUponSomebody)
     Fight_WarnSpawnerHelper::ObtainWarnArea(monster, 4, 0, 8, 2, false, true);
     if (isOnOther) Fight_WarnSpawnerHelper::ObtainWarnArea(monster, -2, 0, 2, 2, false, true);
     if (isSetUpon) Tap(BodyOf(monster));
+    hero->physics->SetAdditionalVelocityX(pull);
     RunFor(2.2f);  // some blows come a moment after their sign
     EXPECT_EQ(hero->colliderholder->hurtCollision()->Bounds().XMax() > 0, isSetUpon);
     RunFor(1.5f);

@@ -42,13 +42,14 @@ TEST_F(SignsOfBlows, NobodyIsAskedForWhatTheyCannotDo) {
 
 TEST_F(SignsOfBlows, ALeapStrikesItsRedGroundAlsoAtAWallAndAfterAShove) {
   for (const std::string_view name : {"weapon_puddingA", "maze_jumpcrab", "s3_boss006doughBig"}) {
-    for (const float shove : {0.0f, -3.0f}) {
+    // In the middle of the leap, and just before it lands.
+    for (const auto& [shove, at] : {std::pair(0.0f, 1.0f), {-3.0f, 1.0f}, {3.0f, 1.65f}}) {
       SCOPED_TRACE(Concat(name, ", shoved by ", shove));
       Start();
       const auto heroes = Heroes({0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
       auto* jumper = Idle(Monster(Concat("monster_", name), 7));
       jumper->skill->CastSkill(jumper->skill->default_skills.front(), nullptr, true);
-      RunFor(1);
+      RunFor(at);
       if (shove != 0) KnockBack(jumper, shove, 0.4f);
       std::vector<Rect> red;
       ASSERT_TRUE(RunUntil(

@@ -91,14 +91,20 @@ TEST_F(BakerTest, HisHeatBakesDoughAliveOrFallenAndNobodyElse) {
   EXPECT_THAT(Objects("baking"), IsEmpty());
 }
 
-TEST_F(BakerTest, AtAWallHeWarnsOfWhereHisBodyWillStopHim) {
-  Heroes({-9.5f});
-  auto* boss = Boss(0);
-  CastOwn(boss, "monster_s3_boss006_auto_002");
-  ASSERT_TRUE(RunUntil([&] { return !Objects("runTarget").empty(); }, 5));
-  const Rect warned = Fight().GetNode().GetBelow<fight_actor_inanimate_warnarea>()->warnArea();
-  ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 10));
-  EXPECT_NEAR(boss->Position().x, warned.Center().x, 0.1f);
+TEST_F(BakerTest, HeWarnsOfWhereAWallOrRootsWillStopHim) {
+  for (const bool isHeld : {false, true}) {
+    SCOPED_TRACE(isHeld);
+    Start();
+    Heroes({-9.5f});
+    auto* boss = Boss(0);
+    boss->skill->CastSkill(boss->skill->GetSkill("monster_s3_boss006_auto_002"), nullptr, true);
+    ASSERT_TRUE(RunUntil([&] { return !Objects("runTarget").empty(); }, 5));
+    if (isHeld) Afflict(boss, StatusEffectType::Entangle, 9);
+    RunFrames(2);
+    const float warned = Fight().GetNode().GetBelow<fight_actor_inanimate_warnarea>()->GetNode().WorldPosition().x;
+    ASSERT_TRUE(RunUntil([&] { return Objects("baking").empty(); }, 10));
+    EXPECT_NEAR(boss->Position().x, warned, 0.1f);
+  }
 }
 
 TEST_F(BakerTest, FrozenInTheMiddleOfAnAttackHeGoesOnWhenHeThaws) {

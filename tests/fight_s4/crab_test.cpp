@@ -63,6 +63,18 @@ TEST_F(CaptainPincerTest, ABallBurstsOnceWhereItLands) {
   EXPECT_THAT(Objects("Cannonball"), IsEmpty());
 }
 
+TEST_F(CaptainPincerTest, WhenHisTargetFallsHisRedGroundGoesToTheNext) {
+  const auto heroes = Heroes({-6, 6});
+  Boss();
+  const auto red = [] { return Objects("skill_warnarea"); };
+  ASSERT_TRUE(RunUntil([&] { return !red().empty(); }, 10));
+  RunFrames(2);
+  const bool isAtFirst = red()[0]->WorldPosition().x < 0;
+  Kill(heroes[isAtFirst ? 0 : 1]);
+  RunFrames(3);
+  EXPECT_NEAR(red()[0]->WorldPosition().x, isAtFirst ? 6 : -6, 0.1f);
+}
+
 TEST_F(CaptainPincerTest, NeitherSpitsNorFiresWhileHeStrikesWithAClaw) {
   Heroes({-4, 4});
   Captain& captain = Boss();
