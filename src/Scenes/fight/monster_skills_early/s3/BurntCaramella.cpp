@@ -146,7 +146,7 @@ REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_aut
 
 class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_003_spawnHair : public ScriptedSkill {
  public:
-  FIELDS(ScriptedSkill, hairSpawnDelayField, areaField);
+  FIELDS(ScriptedSkill, hairSpawnDelayField, areaField, stingsFor);
 
  private:
   Routine Play() override {
@@ -158,15 +158,17 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_003_spa
     const Vec3 targetPos = hero->Position();
     const float delay = Stat(hairSpawnDelayField);
     constexpr float kSprouts = 0.35f;
-    Warn(fight_manager::ins->SnapRectInsidePlayArea(Column(targetPos.x, Stat(areaField))), delay + kSprouts, Tie::Self);
+    Warn(fight_manager::ins->SnapRectInsidePlayArea(Column(targetPos.x, Stat(areaField))), delay + kSprouts + stingsFor,
+         Tie::Self);
     co_await Delay(delay);
     LogInfo("Spawn Hair!");
     fight_manager::ins->actors->SpawnObject("object_s3_caramelHair", fight_actor::InitializeData(caster()), targetPos);
     EndWhen({});
-    co_await Delay(kSprouts);
+    co_await Delay(kSprouts + stingsFor);
   }
 
   SkillStatField hairSpawnDelayField, areaField;
+  float stingsFor = 0;  // seconds, until the hair's last tick
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_003_spawnHair);
 

@@ -18,9 +18,10 @@ int AreaTicks::Count(float step) {
 }
 
 DESCRIBE(fight_actorcomp_control_skill_shared_AOE, fight_actorcomp_control_skill, OPTIONAL(AOEEffectPrefab),
-         StopIfCasterInvalid, delayStartSeconds, durationField, effect_term, snap_ground, snap_playarea, sfxPlayType,
-         AOESFX, sfx_begin_offset, sfx_term, target_teammates, applyPhysicsForce, force, forceDir, attackPropertyType,
-         playHitSFX, widthField, statusEffectData, applyDot, dotDamagePerHitEffectivenessField, dotDamageDurationField);
+         StopIfCasterInvalid, delayStartSeconds, warns, durationField, effect_term, snap_ground, snap_playarea,
+         sfxPlayType, AOESFX, sfx_begin_offset, sfx_term, target_teammates, applyPhysicsForce, force, forceDir,
+         attackPropertyType, playHitSFX, widthField, statusEffectData, applyDot, dotDamagePerHitEffectivenessField,
+         dotDamageDurationField);
 
 void SharedArea::Initialize(fight_actor* actor) {
   fight_actorcomp_control_skill::Initialize(actor);
@@ -90,7 +91,16 @@ void SharedArea::StartAOECoroutine() {
   damage_coroutine.Stop();
   sfx_coroutine.Stop();
   sfx_coroutine = StartRoutine(Sound());
+  if (warns) WarnUntilLastTick();
   damage_coroutine = Run(Damage());
+}
+
+// Whoever has left it stays out of it, too.
+void SharedArea::WarnUntilLastTick() {
+  const Rect band = Column(Position().x, width());
+  const float lastTick = static_cast<float>(totalTickCount() - 1) * effect_term;
+  Warn(snap_playarea ? fight_manager::ins->SnapRectInsidePlayArea(band) : band, delayStartSeconds + lastTick,
+       Tie::Self);
 }
 
 bool SharedArea::IsOver(const AreaTicks& ticks) const {

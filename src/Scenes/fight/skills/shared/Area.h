@@ -61,6 +61,7 @@ class fight_actorcomp_control_skill_shared_AOE : public fight_actorcomp_control_
   const Template* AOEEffectPrefab = nullptr;
   bool StopIfCasterInvalid = true;
   float delayStartSeconds = 0;
+  bool warns = false;  // red ground, until the last tick
   SkillStatField durationField;
   float effect_term = 0;
   bool snap_ground = false, snap_playarea = false;
@@ -85,6 +86,7 @@ class fight_actorcomp_control_skill_shared_AOE : public fight_actorcomp_control_
  private:
   bool IsOver(const AreaTicks& ticks) const;
   void StopEffect();
+  void WarnUntilLastTick();
   Routine Damage();
   Routine Sound();
 
