@@ -2,6 +2,7 @@
 #include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/shared/Area.h"
+#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 #include "arena/SkillArena.h"
 
 using Shots = SkillArena;
@@ -135,6 +136,27 @@ TEST_F(Areas, AnEndlessOneAfflictsAndBurnsTheWholeFieldUntilItsCasterIsStunned) 
   EXPECT_THAT(Objects(), IsEmpty());
   RunFor(2);
   EXPECT_THAT(Objects("boss_rain"), IsEmpty());
+}
+
+TEST_F(Areas, KeepTheirGroundRedUntilTheLastTickOrUntilTheyEnd) {
+  Heroes({0});
+  const auto isRedAfter = [&](float seconds) {
+    RunFor(seconds);
+    return !Fight_WarnSpawnerHelper::WarnedGround().empty();
+  };
+  const auto cast = [&] {
+    Cast("shared_AOE", R"("widthField": 4, "durationField": 2, "delayStartSeconds": 1, "warns": true)",
+         {.base = "area"});
+  };
+  cast();
+  EXPECT_TRUE(isRedAfter(2.3f));
+  EXPECT_FALSE(isRedAfter(0.4f));
+  EXPECT_THAT(Hits(), SizeIs(4));
+
+  cast();
+  EXPECT_TRUE(isRedAfter(1.2f));
+  Afflict(Caster(), StatusEffectType::Stun, 1);
+  EXPECT_FALSE(isRedAfter(0.1f));
 }
 
 TEST_F(Areas, OneWhoseCasterDiedEndsEvenIfThatCopyIsBackAsSomebodyElse) {
