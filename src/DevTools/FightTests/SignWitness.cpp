@@ -272,7 +272,7 @@ class SignWitness final : public Component {
           Lie(each, "leads into the blow", 0);
       } else if (each.Reaches(body, kMetres)) {
         if (each.struck == kNever) each.struck = now, each.isWarnedElsewhere = isRed;
-      } else if (match == Match::SameSkill && IsFresh(each)) {
+      } else if (match == Match::SameSkill && IsFresh(each) && !(each.followed && each.followed->isDead)) {
         if (!nearest || each.Beyond(body) < nearest->Beyond(body)) nearest = &each;
       }
     }
