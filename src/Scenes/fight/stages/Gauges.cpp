@@ -24,6 +24,12 @@ void PlaceLightTip(engine::RectTransform& lightTip, float from, float to, const 
 
 float DefenceHealthLeft() { return fight_manager::ins->statistics->GetDefenceObjectHPLeftRate(); }
 
+bool IsPatienceOver() {
+  const auto* floor = dynamic_cast<const fight_stage_floor*>(fight_manager::ins->stage.Get());
+  const auto* panel = floor ? dynamic_cast<const BossAndTimePanel*>(floor->ui.Get()) : nullptr;
+  return panel && panel->IsTimeUp();
+}
+
 }  // namespace gauge
 
 DESCRIBE(fight_stage_ui_glow, Component, pingpongAlphaCenter, pingpongAmount, pingpongTime);

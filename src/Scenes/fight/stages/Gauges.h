@@ -24,6 +24,8 @@ void SetX(engine::RectTransform& rect, float x);
 void PlaceLightTip(engine::RectTransform& lightTip, float from, float to, const engine::Image& fill);
 // Of all that the party defends.
 float DefenceHealthLeft();
+// Whether the boss has lost patience, and strikes in a way that nobody is meant to survive.
+bool IsPatienceOver();
 
 }  // namespace gauge
 
@@ -141,6 +143,8 @@ class BossBarPanel : public fight_stage_panel {
 class BossAndTimePanel : public BossBarPanel {
  public:
   static void Describe(Class<BossAndTimePanel>& c);
+
+  bool IsTimeUp() const { return GetTimerFillAmount() <= 0; }
 
  protected:
   void UpdateHPUI_Normal(float deltaTime) override;

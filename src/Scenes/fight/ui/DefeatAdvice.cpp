@@ -68,7 +68,9 @@ const data_character_element_hero* FindExpert(const FightData& fight, const Hero
 }
 
 // What beats a party that still stands is the clock, whoever fell before.
-bool HasRunOutOfTime() { return fight_manager::ins && !fight_manager::ins->actors->GetMainHeroesAlive().empty(); }
+bool HasRunOutOfTime() {
+  return fight_manager::ins && (!fight_manager::ins->actors->GetMainHeroesAlive().empty() || gauge::IsPatienceOver());
+}
 
 }  // namespace
 
