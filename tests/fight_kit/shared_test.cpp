@@ -2,7 +2,7 @@
 #include "Presentation/Effects/FxLineElement.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/shared/Area.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 #include "arena/SkillArena.h"
 
 using Shots = SkillArena;
@@ -142,7 +142,7 @@ TEST_F(Areas, KeepTheirGroundRedUntilTheLastTickOrUntilTheyEnd) {
   Heroes({0});
   const auto isRedAfter = [&](float seconds) {
     RunFor(seconds);
-    return !Fight_WarnSpawnerHelper::WarnedGround().empty();
+    return !RedGround::Showing().empty();
   };
   const auto cast = [&] {
     Cast("shared_AOE", R"("widthField": 4, "durationField": 2, "delayStartSeconds": 1, "warns": true)",

@@ -13,7 +13,7 @@
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 
 namespace {
 
@@ -116,7 +116,7 @@ class LegibilityMeter final : public Component {
   void TapWayOut(const fight_manager& fight) {
     constexpr float kBesideRed = 0.7f, kFloorSeenTo = 0.6f;
     const Rect field = fight.play_area_rect();
-    const auto allRed = Fight_WarnSpawnerHelper::WarnedGround();
+    const auto allRed = RedGround::Showing();
     for (const fight_actor* hero : fight.actors->GetMainHeroesAlive()) {
       const float x = hero->Position().x;
       const auto under = std::ranges::find_if(allRed, [x](const auto& red) { return red.from < x && x < red.to; });
@@ -124,8 +124,7 @@ class LegibilityMeter final : public Component {
       float to = x - under->from < under->to - x ? under->from - kBesideRed : under->to + kBesideRed;
       if (to < field.x) to = under->to + kBesideRed;
       if (to > field.XMax()) to = under->from - kBesideRed;
-      const Rect place{to - 0.3f, 0, 0.6f, 1};
-      if (to < field.x || Fight_WarnSpawnerHelper::IsWarned(place)) return;
+      if (!RedGround::IsWayOut(to)) return;
       Count(Legibility::kFlights);
       const float height = std::uniform_real_distribution(kGroundBelowFeet, kFloorSeenTo)(chance);
       if (FoundBy(Erring({to, height}))) Count(Legibility::kFlightsMissed);

@@ -15,7 +15,7 @@
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/space/fight_shadow_snapground.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 
 namespace {
 
@@ -70,7 +70,7 @@ void SpreadOut(Line& line, float furthestAside) {
 
 // Whoever is safe must look so, and whoever stands on red ground, too. They push their neighbours along, who may stand
 // a little further from their place for that.
-void KeepBesideRed(Line& line, float furthestAside, const Fight_WarnSpawnerHelper::Stretches& allRed) {
+void KeepBesideRed(Line& line, float furthestAside, const RedGround::Stretches& allRed) {
   constexpr float kFurther = 1.5f;
   struct Place {
     float x, from, to;
@@ -246,7 +246,7 @@ void CrowdStagger::ArrangeCrowd() {
     return each.x + 0.3f * each.drawn.x + (each.number % 2 == 0 ? -kTendency : kTendency);
   });
   SpreadOut(line, furthestAside);
-  const auto allRed = isHero ? Fight_WarnSpawnerHelper::WarnedGround() : Fight_WarnSpawnerHelper::Stretches();
+  const auto allRed = isHero ? RedGround::Showing() : RedGround::Stretches();
   if (!allRed.empty()) KeepBesideRed(line, furthestAside, allRed);
   if (isHero && !line.empty()) ChooseRows(line, rowDepth);
   for (const Stander& each : line) {

@@ -16,7 +16,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 #include "User/Account/User.h"
@@ -61,8 +61,7 @@ void StayOffRedGround(const HeroActor& hero) {
   constexpr float kNear = 0.1f, kLean = 1.05f;
   const float pull = hero.physics ? hero.physics->additionalVelX() : 0;
   if (pull == 0 || hero.physics->currentVelocityX() != 0) return;
-  if (Fight_WarnSpawnerHelper::IsRedAhead(hero.colliderholder->hurtCollision()->Bounds(), pull > 0 ? kNear : -kNear))
-    hero.physics->SetVelocityX(-kLean * pull, false);
+  if (RedGround::IsAhead(hero, pull > 0 ? kNear : -kNear)) hero.physics->SetVelocityX(-kLean * pull, false);
 }
 
 }  // namespace

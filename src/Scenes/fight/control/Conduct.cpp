@@ -13,7 +13,7 @@
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 
 namespace conduct {
 namespace {
@@ -92,8 +92,7 @@ bool SpreadOut(fight_actor& actor, float overlap_tolerance) {
   const float x = ReachableX(actor, at.x + drift);
   if (std::abs(x - at.x) < kLeastDriftInAFrame) return false;
   const bool minds = actor.GetTeam() == fight_actor::Team::Hero;
-  if (minds && Fight_WarnSpawnerHelper::IsRedAhead(actor.colliderholder->hurtCollision()->Bounds(), x - at.x))
-    return false;
+  if (minds && RedGround::IsAhead(actor, x - at.x)) return false;
   actor.GetNode().SetWorldPosition({x, at.y, at.z});
   return true;
 }

@@ -16,7 +16,7 @@
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 
 namespace fight_tasks {
@@ -126,8 +126,7 @@ bool IsRedGroundAhead(Me& me) {
   constexpr float kStride = 0.4f;
   const fight_actor* target = Control(me).GetCurrentGotoTarget();
   if (!IsValid(target) || Orders().tappedTarget()) return false;
-  return Fight_WarnSpawnerHelper::IsRedAhead(me.actor->colliderholder->hurtCollision()->Bounds(),
-                                             kStride * conduct::DirectionTo(*me.actor, target->Position().x));
+  return RedGround::IsAhead(*me.actor, kStride * conduct::DirectionTo(*me.actor, target->Position().x));
 }
 
 // Whoever is led past red ground, but already stands outside of it, comes after the blow. A sign that asks for a place
@@ -137,12 +136,9 @@ bool IsSafeUntilBlow(Me& me) {
     return sign.IsStanding() &&
            (sign.asks == Question::GoThere || (sign.asks == Question::Spread && sign.above.Get() == me.actor.Get()));
   };
-  const Rect here = me.actor->colliderholder->hurtCollision()->Bounds();
-  Rect there = here;
-  there.x += conduct::ReachableX(*me.actor, Orders().GetTargetGotoPos(me.actor).x) - me.actor->Position().x;
-  const Rect way{std::min(here.x, there.x), here.y, std::abs(there.x - here.x) + here.width, here.height};
-  return Fight_WarnSpawnerHelper::IsWarned(way) && !Fight_WarnSpawnerHelper::IsWarned(here) &&
-         !Fight_WarnSpawnerHelper::IsWarned(there) && std::ranges::none_of(Signs::Get().Latest(), cantWait);
+  const float there = conduct::ReachableX(*me.actor, Orders().GetTargetGotoPos(me.actor).x);
+  return RedGround::IsOnWay(*me.actor, there) && !RedGround::IsUnder(*me.actor) && !RedGround::IsAt(*me.actor, there) &&
+         std::ranges::none_of(Signs::Get().Latest(), cantWait);
 }
 
 // Arrows apart ask for distance until the blow. Whom the player has sent away from the others keeps it.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 #include <limits>
-#include <optional>
 
 #include "Engine/Animation/Skeleton.h"
 #include "Presentation/Effects/EffectLoader.h"
@@ -18,7 +17,7 @@
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/core/markers/fight_marker_moveTargetHandler.h"
 #include "Scenes/fight/skills/kit/Field.h"
-#include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 
 namespace {
@@ -70,44 +69,6 @@ void AnswerForThings(Vec2 tap) {
   }
 }
 
-// Somebody stands on red ground, and there they would not.
-bool IsWayOut(Vec2 tap) {
-  constexpr float kFoot = 0.2f;
-  const fight_manager& fight = *fight_manager::ins;
-  const Rect field = fight.play_area_rect();
-  if (tap.x < field.x || tap.x > field.XMax()) return false;
-  const auto allRed = Fight_WarnSpawnerHelper::WarnedGround();
-  const auto isRed = [&](float from, float to) {
-    return std::ranges::any_of(allRed, [&](const auto& red) { return red.Reaches(from, to); });
-  };
-  return !isRed(tap.x - kFoot, tap.x + kFoot) &&
-         std::ranges::any_of(fight.actors->GetMainHeroesAlive(), [&](const fight_actor* hero) {
-           const Rect body = hero->colliderholder->hurtCollision()->Bounds();
-           return isRed(body.x, body.XMax());
-         });
-}
-
-// A thumb errs by a hand's breadth: whoever is sent to the edge of red ground stands beside it, not half on it.
-Vec2 BesideRedGround(const fight_actor& hero, Vec2 place) {
-  constexpr float kNudge = 0.9f, kGap = 0.15f;
-  const Rect field = fight_manager::ins->play_area_rect();
-  Rect body = hero.colliderholder->hurtCollision()->Bounds();
-  const float left = body.x - hero.Position().x, right = body.XMax() - hero.Position().x;
-  const auto isFree = [&](float x) {
-    body.x = x + left;
-    return x >= field.x && x <= field.XMax() && !Fight_WarnSpawnerHelper::IsWarned(body);
-  };
-  if (isFree(place.x)) return place;
-  std::optional<float> nearest;
-  for (const auto& red : Fight_WarnSpawnerHelper::WarnedGround()) {
-    for (const float x : {red.from - right - kGap, red.to - left + kGap}) {
-      const float least = nearest ? std::abs(*nearest - place.x) : kNudge;
-      if (std::abs(x - place.x) < least && isFree(x)) nearest = x;
-    }
-  }
-  return {nearest.value_or(place.x), place.y};
-}
-
 // Whoever flees taps the ground beside somebody, or before their feet. Then only a tap that meets a figure means it; at
 // other times a thumb may miss by a little. Before whoever fills the stage there is no other ground to walk on.
 bool Means(Vec2 tap, const fight_actor_animate& monster, bool isWayOut) {
@@ -131,7 +92,7 @@ fight_actor_animate* fight_input_heroActionInfoHolder::MonsterAt(Vec2 tap) {
     const float distance = glm::distance(middle, tap);
     if (distance < least) nearest = &monster, least = distance;
   };
-  const bool isWayOut = IsWayOut(tap);
+  const bool isWayOut = RedGround::IsWayOut(tap.x);
   for (fight_actor_animate* each : fight_manager::ins->actors->GetAllMonstersAlive()) {
     if (CanBeTapped(*each) && Means(tap, *each, isWayOut)) consider(*each, PictureOf(*each).Center());
   }
@@ -149,7 +110,7 @@ void fight_input_heroActionInfoHolder::OnTapped(Vec2 tapped_world_pos) {
   WrapupTappedCharacter();
   if (fight_actor_animate* character = MonsterAt(tapped_world_pos)) {
     OnTappedCharacter(*character);
-    if (IsWayOut(tapped_world_pos)) LeadPastRedGround(tapped_world_pos);
+    if (RedGround::IsWayOut(tapped_world_pos.x)) LeadPastRedGround(tapped_world_pos);
     return;
   }
   OnTappedPosition(tapped_world_pos);
@@ -174,10 +135,7 @@ void fight_input_heroActionInfoHolder::OnTappedCharacter(fight_actor_animate& ch
 void fight_input_heroActionInfoHolder::LeadPastRedGround(Vec2 pos) {
   const Vec2 place = fight_manager::ins->ClampWorldPosToPlayArea({pos, 0});
   for (fight_actor_animate* hero : fight_manager::ins->actors->GetMainHeroesAlive()) {
-    Rect way = hero->colliderholder->hurtCollision()->Bounds();
-    const float from = std::min(way.x, place.x), to = std::max(way.XMax(), place.x);
-    way.x = from, way.width = to - from;
-    if (Fight_WarnSpawnerHelper::IsWarned(way)) Order(*hero, place);
+    if (RedGround::IsOnWay(*hero, place.x)) Order(*hero, place);
   }
 }
 
@@ -213,7 +171,7 @@ void fight_input_heroActionInfoHolder::Send(fight_actor_animate& hero, Vec2 plac
 
 void fight_input_heroActionInfoHolder::Order(fight_actor_animate& hero, Vec2 place) {
   std::erase_if(heroesToMove, [&](const auto& order) { return order.hero.Get() == &hero; });
-  heroesToMove.push_back({&hero, BesideRedGround(hero, place)});
+  heroesToMove.push_back({&hero, {RedGround::Beside(hero, place.x), place.y}});
   hero.actor_variables.Set(kSentAt, fight_manager::ins->time->fightTimeSinceFightStart);
 }
 

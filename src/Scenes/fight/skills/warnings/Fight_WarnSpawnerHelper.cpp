@@ -1,8 +1,5 @@
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "Data/Skills/SkillRecords.h"
 #include "Engine/Assets/Template.h"
 #include "Presentation/Display/FollowObject.h"
@@ -15,11 +12,6 @@
 
 namespace {
 
-// A blow may fall so long after its sign.
-constexpr float kLateBy = 0.35f;
-
-constexpr std::string_view kWarnAreaPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnarea";
-constexpr std::string_view kWarnMazePath = "prefabs/scenes/fight/skill/warn/fight_skill_warnarea_maze";
 constexpr std::string_view kWarnSmallPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnminion_small";
 constexpr std::string_view kWarnBigPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnminion_big";
 constexpr std::string_view kWarnTargetPath = "prefabs/scenes/fight/skill/warn/fight_skill_warntarget";
@@ -40,7 +32,7 @@ Node* ObtainRedGround(std::string_view path, const Fight_WarnSpawnerHelper::Warn
 using WarnHelper = Fight_WarnSpawnerHelper;
 
 Node* WarnHelper::ObtainWarnArea(const WarnAreaInitData& initData, bool activate) {
-  return ObtainRedGround(kWarnAreaPath, initData, activate);
+  return ObtainRedGround(kAreaPath, initData, activate);
 }
 
 Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,
@@ -60,38 +52,8 @@ Node* WarnHelper::ObtainWarnArea(fight_actor* spawner, float center_x, float, fl
 
 void WarnHelper::KeepUntilBlow(Node* warning) { warning->Get<fight_actor_inanimate_warnarea>()->awaitsBlow = true; }
 
-// A warning may go along with its caster.
-auto WarnHelper::WarnedGround(float lateBy) -> Stretches {
-  static const Template* const kPrefabs[] = {Template::Load(kWarnAreaPath), Template::Load(kWarnMazePath)};
-  const auto& pools = fight_manager::ins->prefabVarietyPooler->prefabPoolerDictionary();
-  Stretches found;
-  for (const Template* prefab : kPrefabs) {
-    const auto pool = pools.find(prefab);
-    if (pool == pools.end()) continue;
-    for (const Node* warning : pool->second->childs()) {
-      if (!warning->IsActive()) continue;
-      const auto& red = *warning->Get<fight_actor_inanimate_warnarea>();
-      const float x = warning->WorldPosition().x, reach = red.warnArea().width / 2;
-      if (!red.isOver || red.secondsOver < lateBy) found.push_back({x - reach, x + reach});
-    }
-  }
-  return found;
-}
-
-bool WarnHelper::IsWarned(Rect place) {
-  return std::ranges::any_of(WarnedGround(kLateBy),
-                             [&](const Stretch& red) { return red.Reaches(place.x, place.XMax()); });
-}
-
-bool WarnHelper::IsRedAhead(const Rect& body, float step) {
-  const float from = body.x + std::min(step, 0.0f), to = body.XMax() + std::max(step, 0.0f);
-  return std::ranges::any_of(WarnedGround(kLateBy), [&](const Stretch& red) {
-    return red.Reaches(from, to) && !red.Reaches(body.x, body.XMax());
-  });
-}
-
 Node* WarnHelper::ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate) {
-  return ObtainRedGround(kWarnMazePath, initData, activate);
+  return ObtainRedGround(kMazeAreaPath, initData, activate);
 }
 
 Node* WarnHelper::ObtainWarnAreaMaze(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,

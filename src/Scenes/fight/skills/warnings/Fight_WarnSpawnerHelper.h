@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Engine/Core/InlineList.h"
+#include <string_view>
+
 #include "Scenes/fight/actors/WarningActors.h"
 #include "Utilities/Math/KervoPivot.h"
 
@@ -11,6 +12,10 @@ struct Fight_WarnSpawnerHelper {
 
   using WarnAreaInitData = fight_actor_inanimate_warnarea::WarnAreaInitData;
   using WarnMinionInitData = fight_actor_inanimate_warnminion::WarnMinionInitData;
+
+  // Red ground.
+  static constexpr std::string_view kAreaPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnarea";
+  static constexpr std::string_view kMazeAreaPath = "prefabs/scenes/fight/skill/warn/fight_skill_warnarea_maze";
 
   static Node* ObtainWarnArea(const WarnAreaInitData& initData, bool activate);
   static Node* ObtainWarnArea(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,
@@ -23,20 +28,6 @@ struct Fight_WarnSpawnerHelper {
 
   // Red ground that belongs to a skill object (Tie::Self) stays until that ends, however late the blow falls.
   static void KeepUntilBlow(Node* warning);
-
-  // The ground that is about to be struck.
-  struct Stretch {
-    bool Reaches(float left, float right) const { return from < right && left < to; }
-
-    float from, to;
-  };
-  using Stretches = engine::InlineList<Stretch, 16>;
-  // Also what has been over for less than these seconds.
-  static Stretches WarnedGround(float lateBy = 0);
-  // These two also count ground whose blow may be a moment late.
-  static bool IsWarned(Rect place);
-  // Whether so long a step leads that body onto red ground that it doesn't stand on yet.
-  static bool IsRedAhead(const Rect& body, float step);
 
   static Node* ObtainWarnAreaMaze(const WarnAreaInitData& initData, bool activate);
   static Node* ObtainWarnAreaMaze(fight_actor* spawner, Rect rect, float warnDuration, bool destroyOnActorInvalid,
