@@ -35,6 +35,25 @@ class BenchedFight {
       engine::World::Step(1 / 60.0f);
     }
   }
+  // Of a minute: those in which nothing is spawned, and no cast begins then or, having been asked for, in the next.
+  void CountQuietFrames(benchmark::State& state) {
+    int casts = 0, quietFrames = 0;
+    for (auto* actor : fight_manager::ins->actors->GetAllAnimates())
+      actor->skill->A_OnSkillBegin.Add([&casts](fight_skill*) { ++casts; });
+    int64_t quietAllocations = 0, ofLast = 0;
+    bool wasQuiet = false;
+    for (int frame = 0; frame < 3600; ++frame) {
+      const int castsBefore = casts;
+      const uint64_t usesBefore = Uses();
+      const AllocationCounter allocations;
+      Step();
+      if (wasQuiet && casts == castsBefore) ++quietFrames, quietAllocations += ofLast;
+      wasQuiet = casts == castsBefore && Uses() == usesBefore;
+      ofLast = allocations.Count();
+    }
+    state.counters["quiet frames"] = quietFrames;
+    state.counters["their allocations"] = static_cast<double>(quietAllocations);
+  }
   // Grows with every spawn.
   static uint64_t Uses() {
     uint64_t uses = 0;
@@ -68,30 +87,17 @@ void Fight_CrowdFrame(benchmark::State& state) {
   const AllocationCounter allocations;
   for (auto _ : state) bench.Step();
   state.counters["allocations"] = allocations.Per(state.iterations());
+  bench.CountQuietFrames(state);
 }
 BENCHMARK(Fight_CrowdFrame)->Iterations(3600)->Unit(benchmark::kMillisecond);
 
 void Fight_OrdinaryMinute(benchmark::State& state) {
   BenchedFight bench;
-  fight_manager& fight = BeginFight("000_001 heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1");
+  BeginFight("000_001 heroes=hero_000,hero_001,hero_002 against=40 strength=1 seed=1");
   bench.Step(600);
   for (auto _ : state) bench.Step(3600);
 
-  // A frame is quiet when nothing was spawned in it and no cast began.
-  int casts = 0, quietFrames = 0;
-  int64_t quietAllocations = 0;
-  for (auto* actor : fight.actors->GetAllAnimates())
-    actor->skill->A_OnSkillBegin.Add([&casts](fight_skill*) { ++casts; });
-  for (int frame = 0; frame < 3600; ++frame) {
-    const uint64_t before = bench.Uses() + casts;
-    const AllocationCounter allocations;
-    bench.Step();
-    if (bench.Uses() + casts != before) continue;
-    ++quietFrames;
-    quietAllocations += allocations.Count();
-  }
-  state.counters["quiet frames"] = quietFrames;
-  state.counters["their allocations"] = static_cast<double>(quietAllocations);
+  bench.CountQuietFrames(state);
 }
 BENCHMARK(Fight_OrdinaryMinute)->Iterations(2)->Unit(benchmark::kMillisecond);
 

@@ -242,8 +242,8 @@ void CrowdStagger::ArrangeCrowd() {
   }
   // As they are seen now, so that two who stand on one spot don't keep changing sides. At first every second one goes
   // left, for those who are next to each other also have neighbouring rows.
-  std::ranges::stable_sort(line, {}, [](const Stander& each) {
-    return each.x + 0.3f * each.drawn.x + (each.number % 2 == 0 ? -kTendency : kTendency);
+  std::ranges::sort(line, {}, [](const Stander& each) {
+    return std::pair(each.x + 0.3f * each.drawn.x + (each.number % 2 == 0 ? -kTendency : kTendency), each.number);
   });
   SpreadOut(line, furthestAside);
   const auto allRed = isHero ? RedGround::Showing() : RedGround::Stretches();

@@ -49,7 +49,7 @@ StackedBars RestingBarsOf(const Actors& animates) {
 // Each climbs until it covers no heavier one, and a monster's no cook's face. Those are kept from the lowest up, so one
 // walk over them is enough.
 void fight_manager_util_healthbarupdater::SlowHealthbarSortAlgorithm::Sort(const Actors& animates) {
-  engine::InlineList<Rect, 64> taken;
+  engine::InlineList<Rect, 128> taken;
   const auto take = [&taken](const Rect& rect) {
     taken.push_back(rect);
     Rect* const last = taken.end() - 1;

@@ -17,5 +17,5 @@ class FreeRoom {
   float AreaHidden(const Rect& place) const;
 
   Rect seen;  // what lies beyond is hidden, too
-  engine::InlineList<Rect, 64> kept;
+  engine::InlineList<Rect, 128> kept;
 };
