@@ -129,7 +129,7 @@ TEST_F(Entry, AnEarlierSlotLeavesTheLatestGameToBeOffered) {
 
   Change("login", {}, "tap slot1/load\nuntil outgame");
   EXPECT_EQ(User::savedData(), saves[1]);
-  const auto offered = KeptSaves::ToBeOffered(DateTime::MaxValue);
+  const auto offered = KeptSaves::ToOffer(KeptSaves::Cause::MadeWay, DateTime::MaxValue);
   ASSERT_TRUE(offered);
   EXPECT_EQ(offered->text, saves[0]);
 }

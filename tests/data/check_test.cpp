@@ -81,6 +81,23 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
   data::Load();
 }
 
+TEST(TableCheck, ANumberThatNoRankGivesIsNamedAtItsOwnLine) {
+  const EditedFiles files({{"text/all_skilltables/more", R"([
+    {"name": "monster_000_boss_auto_009", "extends": "blow", "actions": [
+      {"hit": "area", "attackPropertyType": "Melee"},
+      {"hit": "area", "attackPropertyType": "Melee",
+       "widthField": "breath"}]}])"}});
+  data::Load();
+  std::string place;
+  const engine::LogSink before = engine::SetLogSink([&](engine::LogLevel, std::string_view finding) {
+    if (finding.ends_with("no breath")) place = engine::AssetCheck::At::Now();
+  });
+  Links();
+  engine::SetLogSink(before);
+  data::Load();
+  EXPECT_THAT(place, testing::EndsWith("more.json:5"));
+}
+
 TEST(TableCheck, ATableThatDoesNotLoadIsTheOnlyFinding) {
   const EditedFiles files({{"text/dataJson/food.more", R"({"list": [{"name": "f", "sellPrise": 1}]})"}});
   EXPECT_EQ(engine::AssetCheck::RunAll(), 1);

@@ -269,7 +269,7 @@ TEST_F(FakeServer, ADamagedSaveIsReportedAndTheLastGoodOneComesBack) {
     engine::Preferences::SetString(User::KEY_Auth, "{");
     EXPECT_FALSE(User::LoadAll());
     EXPECT_TRUE(User::isLogedIn());
-    const auto good = KeptSaves::Latest(Main_serverStatus::Now());
+    const auto good = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now());
     ASSERT_TRUE(good && User::Replace_Data(good->text));
     EXPECT_EQ(User::userData->meta->nickname, "Crumb");
   }

@@ -177,7 +177,7 @@ TEST_F(OfflineProgress, FewSavesFromBeforeAbsencesReachFarBack) {
   EXPECT_EQ(engine::Preferences::KeptCopies(User::KEY_DATA).size(), 8u);
   for (const int days : {10, 40, 300}) {
     const DateTime setBack = User::userData->Get_time_calculated().AddDays(-days);
-    const auto copy = KeptSaves::Latest(setBack);
+    const auto copy = KeptSaves::ToOffer(KeptSaves::Cause::Ahead, setBack);
     ASSERT_TRUE(copy) << days;
     EXPECT_LT((setBack - copy->data->Get_time_calculated()).TotalDays(), days) << days;
   }

@@ -196,7 +196,7 @@ void login::ChooseGame(const std::vector<User::SaveDataMeta>& slots) {
   const std::optional<std::string> lastUid = User::Try_GetSavedAuth_UID();
   std::optional<KeptSaves::Game> game = KeptSaves::Stored();
   const bool isCopy = !game;
-  if (isCopy && lastUid) game = KeptSaves::Latest(Main_serverStatus::Now());
+  if (isCopy && lastUid) game = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now());
   const bool isOlder = game && std::ranges::any_of(slots, [&](const User::SaveDataMeta& slot) {
                          constexpr int64_t kUploadMillis = 120'000;
                          return slot.CanLoad() && slot.savedTime > game->data->time_calculated + kUploadMillis;

@@ -90,7 +90,8 @@ void startup::UserLoad() {
   const bool isLost =
       User::savedData().empty() && User::isLogedIn() && User::userAuth->socialType != SocialType::ANONYMOUS;
   if (!User::isLogedIn() || isLost) return Main::ins()->ChangeScene("login");
-  if (const auto other = KeptSaves::ToBeOffered(Main_serverStatus::Now())) return OfferOtherGame(*other);
+  const auto other = KeptSaves::ToOffer(KeptSaves::Cause::MadeWay, Main_serverStatus::Now());
+  if (other) return OfferOtherGame(*other);
   GoOnWithGame();
 }
 
@@ -125,7 +126,7 @@ void startup::UserLoad_Fail() {
   if (User::loadProblem == UserData::Problem::newerVersion) {
     return warning->Show("UserLoad.SaveDataVersionHigher", "quit", QuitApplication);
   }
-  if (const auto copy = KeptSaves::Latest(Main_serverStatus::Now())) {
+  if (const auto copy = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now())) {
     return warning->Show("UserLoad.Damaged", "restore", WhileAlive(this, &startup::RestoreSave, copy->text),
                          {copy->When()});
   }

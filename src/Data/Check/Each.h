@@ -1,11 +1,17 @@
 #pragma once
 
+#include <string>
+#include <string_view>
 #include <vector>
 
+#include "Data/DataElement.h"
 #include "Engine/Assets/AssetCheck.h"
 #include "Engine/Core/Log.h"
 
 namespace data::check {
+
+// Where that row says the text. If it has it from elsewhere: the row itself. None for a packed one.
+std::string PlaceOf(const WrittenAt& row, std::string_view text);
 
 // The rows of a table, one after the other. Whatever is found about the row at hand is said with its file and line:
 //   for (const auto* dish : Each(food().list())) …

@@ -271,10 +271,12 @@ void Skills() {
       if (!layers.empty()) row.Names(targetLayerInfo(), "target layers", layers);
       std::set<std::string> stats;
       CollectStats(engine::WriteJson(level), stats);
-      for (const std::string& stat : stats)
+      std::erase_if(stats, [&](const std::string& stat) { return skill->Get_SkillStat(1, 0).contains(stat); });
+      for (const std::string& stat : stats) {
+        const engine::AssetCheck::At here(PlaceOf(skill->written, stat));
         row.Require(
-            skill->Get_SkillStat(1, 0).contains(stat),
-            Concat("its caster's ranks give ", skill->name.substr(skill->characterID.size() + 1), " no ", stat));
+            false, Concat("its caster's ranks give ", skill->name.substr(skill->characterID.size() + 1), " no ", stat));
+      }
     }
   }
 }

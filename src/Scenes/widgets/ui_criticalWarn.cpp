@@ -12,7 +12,6 @@
 #include "Engine/Describe/Describe.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Ui/Text.h"
-#include "User/Account/KeptSaves.h"
 #include "User/Account/User.h"
 #include "Utilities/AppServices.h"
 #include "Utilities/Palette/ColorPalette.h"
@@ -75,7 +74,7 @@ void ui_criticalWarn::DrawWarn_Quit(std::string_view text) {
 void ui_criticalWarn::DrawWarn_Ahead() {
   const DateTime now = Main_serverStatus::Now();
   const std::string ahead = Extension_TimeSpan::ToString_ShortLanguage(User::userData->Get_time_calculated() - now);
-  const std::optional<KeptSaves::Game> earlier = KeptSaves::Latest(now);
+  earlier = KeptSaves::ToOffer(KeptSaves::Cause::Ahead, now);
   if (!earlier) {
     DrawWarn_Quit(Format(Words("timeError"), ahead));
     return ShowButtons({button_leave, button_playOn});
@@ -136,7 +135,6 @@ void ui_criticalWarn::OnClick_PlayOn() {
 
 // A tap that would cost more than a day is asked about, and the answers have changed sides.
 void ui_criticalWarn::OnClick_Earlier() {
-  const std::optional<KeptSaves::Game> earlier = KeptSaves::Latest(Main_serverStatus::Now());
   const TimeSpan lost = User::userData->Get_time_calculated() - earlier->data->Get_time_calculated();
   if (lost.TotalDays() <= 1) return OnClick_EarlierSurely();
   text_info->SetText(Format(Words("timeError_sure"), earlier->When()));
@@ -146,7 +144,7 @@ void ui_criticalWarn::OnClick_Earlier() {
 // The save that is ahead makes way, and is offered again once the clock has reached it.
 void ui_criticalWarn::OnClick_EarlierSurely() {
   User::SaveAll();
-  Main::ins()->ChangeScene("loaddata", loaddata::InitializeData{KeptSaves::Latest(Main_serverStatus::Now())->text});
+  Main::ins()->ChangeScene("loaddata", loaddata::InitializeData{earlier->text});
 }
 
 void ui_criticalWarn::OnClick_ShowCS() {

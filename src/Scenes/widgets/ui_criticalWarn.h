@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <optional>
 
+#include "User/Account/KeptSaves.h"
 #include "Utilities/Notification/Observer.h"
 #include "Utilities/Vocabulary.h"
 
@@ -52,6 +53,7 @@ class ui_criticalWarn : public Observer_MultiRefresher {
   void ShowButtons(std::initializer_list<Node*> shown);
   void DrawRetryButton();
 
+  std::optional<KeptSaves::Game> earlier;  // the copy that is offered
   float retryDelay = 0;
   std::function<void()> action_retry;
 };

@@ -75,17 +75,6 @@ void KeptSaves::KeepBeforeAbsence(DateTime now) {
 
 std::optional<Game> KeptSaves::Stored() { return Read({.file = {}, .value = User::savedData()}); }
 
-std::optional<Game> KeptSaves::Latest(DateTime now) {
-  if (!User::userData) {
-    if (auto good = Read({.file = {}, .value = Preferences::LastGood(User::KEY_DATA).value_or("")})) return good;
-  }
-  std::vector<Game> games = GamesKept();
-  std::erase_if(games, [now](const Game& game) {
-    return PlayedUntil(game) > now || (User::userData && !IsSameGame(*game.data, *User::userData));
-  });
-  return games.empty() ? std::nullopt : std::optional(std::move(games.back()));
-}
-
 bool KeptSaves::MakeWayFor(const UserData* successor) {
   constexpr double kMinutes = 2;
   if (User::savedData().empty()) return true;
@@ -100,9 +89,14 @@ bool KeptSaves::MakeWayFor(const UserData* successor) {
   return Preferences::SetAside(User::KEY_DATA, goesOn ? kAway : kLeft);
 }
 
-std::optional<Game> KeptSaves::ToBeOffered(DateTime now) {
-  std::vector<Game> games = GamesKept(kLeft);
-  std::erase_if(games, [now](const Game& game) { return PlayedUntil(game) > now; });
+std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
+  if (why == Cause::Damaged) {
+    if (auto good = Read({.file = {}, .value = Preferences::LastGood(User::KEY_DATA).value_or("")})) return good;
+  }
+  std::vector<Game> games = GamesKept(why == Cause::MadeWay ? kLeft : "");
+  std::erase_if(games, [&](const Game& game) {
+    return PlayedUntil(game) > now || (why == Cause::Ahead && !IsSameGame(*game.data, *User::userData));
+  });
   return games.empty() ? std::nullopt : std::optional(std::move(games.back()));
 }
 

@@ -27,15 +27,18 @@ void KeepBeforeAbsence(DateTime now);
 
 // The game that is stored, if it reads.
 std::optional<Game> Stored();
-// The newest copy that the clock has reached: of the game that is loaded, or of any while none is.
-std::optional<Game> Latest(DateTime now);
-
 // Whenever another game is about to take the stored one's place: none is a new one. False when the disk refuses, and
 // then it must not.
 bool MakeWayFor(const UserData* successor);
-// What made way and can be played by now.
-std::optional<Game> ToBeOffered(DateTime now);
-// It stays where it is, and is not offered again.
+
+enum class Cause {
+  Damaged,  // the stored game doesn't read
+  Ahead,    // the clock is behind the game that is loaded, which has older copies
+  MadeWay,  // another one lies in its place
+};
+// The one game that a player gets offered for that: the newest that the clock has reached.
+std::optional<Game> ToOffer(Cause why, DateTime now);
+// One that made way stays where it is, and is not offered again.
 void StopOffering(const std::string& file);
 
 }  // namespace KeptSaves

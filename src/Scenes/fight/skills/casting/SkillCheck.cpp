@@ -24,9 +24,11 @@ constexpr int kLastRank = 1'000'000;
 // A number that no rank of the caster has would count as 0, without a word.
 void CheckNumbers(const Json& json, std::string_view member, const data_skilltable_element& table) {
   const std::string& name = json["statID"].Text();
-  if (json["fromSkillStat"].AsBool().value_or(false) && !table.Get_SkillStat(kLastRank, kLastRank).contains(name))
+  if (json["fromSkillStat"].AsBool().value_or(false) && !table.Get_SkillStat(kLastRank, kLastRank).contains(name)) {
+    const engine::AssetCheck::At here(data::check::PlaceOf(table.written, name));
     LogError("all_skilltables: ", table.name, ": ", member, ": its caster's ranks give ",
              table.name.substr(table.characterID.size() + 1), " no ", name);
+  }
   for (const Json& item : json.Items()) CheckNumbers(item, member, table);
   for (const auto& [own, value] : json.Members()) CheckNumbers(value, own, table);
 }
