@@ -85,7 +85,8 @@ def main():
                     for program in options.programs:
                         for row, values in play(program, scene, mode, art):
                             results[row][program].append(values)
-            print(f"round {turn} of {options.rounds}, load {os.getloadavg()[0]:.1f} on {os.cpu_count()} cores", file=sys.stderr)
+            print(f"round {turn} of {options.rounds}, load {os.getloadavg()[0]:.1f} on {os.cpu_count()} cores",
+                  file=sys.stderr)
     print_table(results, options.programs)
 
 

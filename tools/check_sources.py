@@ -105,8 +105,7 @@ def check_format():
 
 def check_python():
     scripts = files(".py", "tools", "tests", "bench")
-    # Drawings are mostly numbers, and grow wide unless they are held.
-    wide = [f"{file}:{number}: wider than {COLUMNS}" for file in files(".py", "tools/paint")
+    wide = [f"{file}:{number}: wider than {COLUMNS}" for file in scripts
             for number, line in enumerate((ROOT / file).read_text().splitlines(), 1) if len(line) > COLUMNS]
     print(*wide, sep="\n", end="\n" if wide else "")
     return subprocess.run([sys.executable, "-m", "pyflakes", *scripts], cwd=ROOT).returncode == 0 and not wide

@@ -1,10 +1,10 @@
-"""One look for every JSON file: what fits is one line of up to 120 columns, the rest is opened. Within an opened list or
-object the author decides which members share a line. Comments stay where they are."""
+"""One look for every JSON file: what fits is one line of up to 120 columns, the rest is opened. Within an opened list
+or object the author decides which members share a line. Comments stay where they are."""
 import re
 
 WIDTH = 120
-TOKEN = re.compile(r'\s*?(?P<lines>\n\s*)?(?:(?P<comment>//[^\n]*|/\*.*?\*/)|(?P<scalar>"(?:[^"\\]|\\.)*"|[^\s{}\[\],:"/]+)|(?P<mark>[{}\[\],:]))',
-                   re.DOTALL)
+TOKEN = re.compile(r'\s*?(?P<lines>\n\s*)?(?:(?P<comment>//[^\n]*|/\*.*?\*/)|'
+                   r'(?P<scalar>"(?:[^"\\]|\\.)*"|[^\s{}\[\],:"/]+)|(?P<mark>[{}\[\],:]))', re.DOTALL)
 
 
 class Item:
@@ -92,7 +92,9 @@ def opened(item, indent):
     lines, pad = [item.key + item.text[0]], " " * (indent + 2)
     for index, each in enumerate(item.items):
         comma = "," if index + 1 < len(item.items) else ""
-        lines += [line for text, blank in each.above for line in ([""] if blank and len(lines) > 1 else []) + [pad + text]]
+        is_first = len(lines) == 1
+        for text, blank in each.above:
+            lines += ([""] if blank and not is_first else []) + [pad + text]
         if each.blank and not each.above and len(lines) > 1:
             lines.append("")
         whole = each.line()

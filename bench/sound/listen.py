@@ -77,7 +77,8 @@ def record(name, out, run):
     if done.returncode:
         print(f"{name}: {done.stderr[-1000:]}", file=sys.stderr)
     lines = (line.split("\t") for line in wav.with_suffix(".txt").read_text().splitlines())
-    return Recording(name, wav, [Note(float(s), turn, int(id), clip, float(gain), float(pitch)) for s, turn, id, clip, gain, pitch in lines])
+    return Recording(name, wav, [Note(float(second), turn, int(id), clip, float(gain), float(pitch))
+                                 for second, turn, id, clip, gain, pitch in lines])
 
 
 def samples_of(wav):
@@ -100,22 +101,26 @@ def summary(recording):
         most = max(most, live)
     often, count = Counter(effects).most_common(1)[0] if effects else ("nothing", 0)
     minutes = len(samples) / 44100 / 60
-    print(f"{Path(recording.name).stem:10}{minutes * 60:6.0f} s{loudness:7.1f} LUFS, peak{decibels(abs(samples).max()):6.1f} dB, offset"
-          f"{abs(samples[:len(samples) // 4410 * 4410].reshape(-1, 4410, 2).mean(1)).max():5.2f}, {len(effects) / minutes:4.0f} effects a minute,"
-          f" {most:2} at once, silent for {longest:.0f} s, most often {often} ({count / minutes:.0f})")
+    offset = abs(samples[:len(samples) // 4410 * 4410].reshape(-1, 4410, 2).mean(1)).max()
+    print(f"{Path(recording.name).stem:10}{minutes * 60:6.0f} s{loudness:7.1f} LUFS, "
+          f"peak{decibels(abs(samples).max()):6.1f} dB, offset{offset:5.2f}, "
+          f"{len(effects) / minutes:4.0f} effects a minute, {most:2} at once, silent for {longest:.0f} s, "
+          f"most often {often} ({count / minutes:.0f})")
 
 
 def table(recordings):
     known = json.loads((ROOT / "build/assets/sound/loudness.json").read_text())["sounds"]
     heard, clips = defaultdict(list), defaultdict(set)
-    for note in (note for recording in recordings for note in recording.notes if note.turn == "start" and note.gain > 0):
+    notes = (note for recording in recordings for note in recording.notes)
+    for note in (note for note in notes if note.turn == "start" and note.gain > 0):
         sound = known["sound/" + note.clip]
         heard[sound["kind"]].append([sound[ear] + decibels(note.gain) for ear in ("whole", "phone")])
         clips[sound["kind"]].add(note.clip)
     print(f"\n{'kind':12}{'clips':>6}{'plays':>7}{'whole':>8}{'phone':>8}   softest and loudest on a phone")
     for kind, levels in sorted(heard.items(), key=lambda item: -numpy.median([phone for _, phone in item[1]])):
         whole, phone = numpy.median(levels, 0)
-        print(f"{kind:12}{len(clips[kind]):6}{len(levels):7}{whole:8.1f}{phone:8.1f}   {min(l[1] for l in levels):.1f} to {max(l[1] for l in levels):.1f}")
+        softest, loudest = min(level[1] for level in levels), max(level[1] for level in levels)
+        print(f"{kind:12}{len(clips[kind]):6}{len(levels):7}{whole:8.1f}{phone:8.1f}   {softest:.1f} to {loudest:.1f}")
 
 
 def plays(notes):
@@ -145,7 +150,8 @@ def picture(recording):
     image = Image.new("RGB", (width, top + row * len(lanes) + 20), "#fffaf0")
     draw = ImageDraw.Draw(image)
     for second in range(int(seconds) + 1):
-        draw.line([(second * scale, 0), (second * scale, image.height)], fill="#d8ccb8" if second % 10 == 0 else "#f0e8da")
+        line = [(second * scale, 0), (second * scale, image.height)]
+        draw.line(line, fill="#d8ccb8" if second % 10 == 0 else "#f0e8da")
         if second % 5 == 0:
             draw.text((second * scale + 2, top - 12), str(second), font=font, fill="#8a7a66")
     for x in range(int(seconds * scale)):

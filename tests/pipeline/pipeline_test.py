@@ -1,4 +1,6 @@
 """The picture pipeline, on small drawings in a folder and a cache of their own; and the look of JSON."""
+import contextlib
+import io
 import itertools
 import random
 import sys
@@ -37,21 +39,23 @@ class Pipeline(unittest.TestCase):
         pictures.write(self.build, declared)
         lines = [line.split("\t") for line in (self.root / "out/pictures/index.txt").read_text().splitlines()]
         side, count = int(lines[0][1]), int(lines[0][3])
-        unpacked = [zstandard.decompress((self.root / "out" / line[0]).read_bytes(), side * side * 4) for line in lines[1:1 + count]]
+        unpacked = [zstandard.decompress((self.root / "out" / line[0]).read_bytes(), side * side * 4)
+                    for line in lines[1:1 + count]]
         files = [numpy.frombuffer(page, numpy.uint8).reshape(side, side, 4) for page in unpacked]
         return {name: (files[page][y - 1:y + h + 1, x - 1:x + w + 1], [float(field) for field in fields[5:]])
                 for name, *fields in lines[1 + count:] for page, x, y, w, h in [map(int, fields[:5])]}
 
     def test_a_picture_is_stored_premultiplied_with_its_edge_repeated_and_its_origin_as_pivot(self):
-        index = self.packed(Picture("a", svg=drawing("-5 -18 20 20"), density=2, pivot="origin", bleed=3, slice=(1, 2, 3, 4)), Alias("b", "a"))
+        drawn = Picture("a", svg=drawing("-5 -18 20 20"), density=2, pivot="origin", bleed=3, slice=(1, 2, 3, 4))
+        index = self.packed(drawn, Alias("b", "a"))
         pixels, units = index["b"]
         self.assertEqual(pixels.shape, (42, 42, 4))
         self.assertTrue((pixels == (128, 0, 0, 128)).all())
         self.assertEqual(units, [20, 20, 5, 18, 3, 1, 2, 3, 4])
 
     def test_tiles_make_the_whole_and_leave_out_what_is_clear(self):
-        index = self.packed(Picture("wide", svg=drawing("-100 0 2000 600", '<rect x="101" y="243" width="1300" height="30"/>'),
-                                    density=1, pivot="origin", tiles=True))
+        bar = drawing("-100 0 2000 600", '<rect x="101" y="243" width="1300" height="30"/>')
+        index = self.packed(Picture("wide", svg=bar, density=1, pivot="origin", tiles=True))
         whole = numpy.zeros((600, 1900), int)
         for pixels, (width, height, pivot_x, pivot_y, *_) in index.values():
             whole[int(-pivot_y):int(height - pivot_y), int(-pivot_x):int(width - pivot_x)] += pixels[1:-1, 1:-1, 3]
@@ -87,12 +91,24 @@ class Pipeline(unittest.TestCase):
             with self.subTest(said), self.assertRaisesRegex(BuildError, said):
                 self.packed(*declared)
 
+    def test_a_thing_that_its_box_cuts_off_is_told_and_a_backdrop_is_not(self):
+        told = io.StringIO()
+        with contextlib.redirect_stderr(told):
+            self.packed(Picture("leek", svg=drawing("0 0 90 90", '<rect x="50" y="20" width="60" height="20"/>')),
+                        Picture("whole", svg=drawing("0 0 90 90", '<rect x="50" y="20" width="40" height="20"/>')),
+                        Picture("rail", svg=drawing("0 0 90 90", '<rect x="-9" y="20" width="120" height="20"/>')),
+                        Picture("sky", svg=drawing("0 0 90 90")))
+        self.assertEqual(told.getvalue(), 'assets: picture "leek" is cut off at the right: widen its viewBox\n')
+
     def test_pieces_and_their_borders_never_overlap_or_leave_the_page(self):
         chance = random.Random(1)
-        groups = {f"family/{g}": [(f"{g}.{n}", 0, 0, chance.randint(1, 400), chance.randint(1, 300)) for n in range(size)]
+        def piece(name):
+            return name, 0, 0, chance.randint(1, 400), chance.randint(1, 300)
+        groups = {f"family/{g}": [piece(f"{g}.{n}") for n in range(size)]
                   for g, size in enumerate([3, 60, 2, 4, 30])}
         packed, numbers = pages.pack(groups)
-        self.assertTrue(all(piece in packed[numbers[group, piece]].places for group in groups for piece in groups[group]))
+        for group, pieces in groups.items():
+            self.assertTrue(all(piece in packed[numbers[group, piece]].places for piece in pieces))
         for page in packed:
             boxes = [(x - 4, y - 4, x + piece[3] + 4, y + piece[4] + 4) for piece, (x, y) in page.places.items()]
             self.assertTrue(all(0 <= edge <= pages.SIDE for box in boxes for edge in box))
@@ -128,7 +144,8 @@ class Pipeline(unittest.TestCase):
 
 class Format(unittest.TestCase):
     def test_a_slip_is_told_and_nothing_of_it_is_lost(self):
-        for text, told in (('{"a" 1}', "line 1: 1 instead of :"), ('{"a": 1,\n "b": 2 "c": 3}', 'line 2: "c" instead of ,'),
+        for text, told in (('{"a" 1}', "line 1: 1 instead of :"),
+                           ('{"a": 1,\n "b": 2 "c": 3}', 'line 2: "c" instead of ,'),
                            ('{"a":', "line 1: the end instead of"), ('{"a": 1]', "line 1: ] instead of")):
             with self.assertRaisesRegex(ValueError, told):
                 formatted(text)

@@ -1,4 +1,5 @@
 """Results kept by content in the user's cache folder, so that every checkout on a machine shares them."""
+import ast
 import contextlib
 import fcntl
 import hashlib
@@ -16,6 +17,11 @@ def digest(*parts):
         data = part if isinstance(part, bytes) else repr(part).encode()
         whole.update(b"%d:" % len(data) + data)
     return whole.hexdigest()[:24]
+
+
+def program(*files):
+    """For the key of what these make: changes with what they do, not with their comments and line breaks."""
+    return digest(*(ast.dump(ast.parse(file.read_text(encoding="utf-8"))) for file in files))
 
 
 @contextlib.contextmanager

@@ -1,7 +1,8 @@
 """Places and things as one SVG, for menus: what SceneryRenderer would show of them at a fixed moment."""
 import math
 
-from pipeline.render import channels, view_box
+from pipeline.icons import channels
+from pipeline.svg import view_box
 from pipeline.scenery import inner
 
 SKY_TOP = -120
@@ -30,7 +31,8 @@ class Still:
         share = 1 if place.get("daytime") else 0.8 * self.grade["lamps"]
         sky = ["#%02x%02x%02x" % tuple(round(255 * c) for c in channels(a) * (1 - share) + channels(b) * share)
                for a, b in zip(own, self.grade["sky"])]
-        parts = [self.rows([(i / 2, color, 1) for i, color in enumerate(sky)], SKY_TOP, place["horizon"], self.box[1], self.box[3])]
+        stops = [(i / 2, color, 1) for i, color in enumerate(sky)]
+        parts = [self.rows(stops, SKY_TOP, place["horizon"], self.box[1], self.box[3])]
         parts += [self.layer(layer) for layer in place["layers"] if not layer["front"]]
         parts += [self.toned(figures, {"grade": "actors"})]
         parts += [self.layer(layer) for layer in place["layers"] if layer["front"]]
@@ -43,7 +45,8 @@ class Still:
     def rows(self, stops, start, end, top, height):
         name = self.new_id()
         stops = "".join('<stop offset="%s" stop-color="%s" stop-opacity="%s"/>' % tuple(stop) for stop in stops)
-        return (f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x2="0" y1="{start}" y2="{end}">{stops}</linearGradient>'
+        return (f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x2="0" y1="{start}" y2="{end}">{stops}'
+                '</linearGradient>'
                 f'<rect x="{self.box[0]}" y="{top}" width="{self.box[2]}" height="{height}" fill="url(#{name})"/>')
 
     def layer(self, layer):
@@ -59,13 +62,15 @@ class Still:
         left, top, width, height = view_box(svg)
         reach = max(width, height) * layer["scale"]
         low, high, every = self.box[0] - reach, self.box[0] + self.box[2] + reach, layer.get("every")
-        steps = range(math.ceil((low - layer["x"]) / every), math.floor((high - layer["x"]) / every) + 1) if every else [0]
+        first, last = (((edge - layer["x"]) / every for edge in (low, high)) if every else (0, 0))
+        steps = range(math.ceil(first), math.floor(last) + 1)
         out = []
         for x in (layer["x"] + step * (every or 0) for step in steps):
             if low < x < high:
                 body = inner(svg, self.new_id())
                 if layer["anchor"] == "corner":
-                    body = f'<svg width="{width + 1}" height="{height}" viewBox="{left} {top} {width + 1} {height}">{body}</svg>'
+                    body = (f'<svg width="{width + 1}" height="{height}" viewBox="{left} {top} {width + 1} {height}">'
+                            f'{body}</svg>')
                 out.append(placed(layer, x, body))
         return "".join(out)
 
@@ -80,7 +85,8 @@ class Still:
         if not body or tint.min() == 1 and light.max() == 0:
             return body
         name = self.new_id()
-        steps = "".join('<feFunc%s type="linear" slope="%.3f" intercept="%.3f"/>' % step for step in zip("RGB", tint, light))
+        steps = "".join('<feFunc%s type="linear" slope="%.3f" intercept="%.3f"/>' % step
+                        for step in zip("RGB", tint, light))
         return (f'<filter id="{name}" color-interpolation-filters="sRGB" filterUnits="userSpaceOnUse" '
                 + 'x="%s" y="%s" width="%s" height="%s">' % tuple(self.box)
                 + f'<feComponentTransfer>{steps}</feComponentTransfer></filter><g filter="url(#{name})">{body}</g>')
@@ -93,8 +99,10 @@ def icon(library, thing, side):
     for index, layer in enumerate(layers):
         svg = library.svg(layer["art"])
         left, top, width, height = (number * layer["scale"] for number in view_box(svg))
-        xs += [layer["x"] + left, layer["x"] + left + width]
-        ys += [layer["y"] + top, layer["y"] + top + height]
+        turn = math.radians(layer.get("turn", 0))
+        corners = [(x, y) for x in (left, left + width) for y in (top, top + height)]
+        xs += [layer["x"] + x * math.cos(turn) - y * math.sin(turn) for x, y in corners]
+        ys += [layer["y"] + x * math.sin(turn) + y * math.cos(turn) for x, y in corners]
         body += placed(layer, layer["x"], inner(svg, f"p{index}_"))
     scale = side / max(max(xs) - min(xs), max(ys) - min(ys))
     return document((0, 0, side, side), f'<g transform="translate({side / 2} {side / 2}) scale({scale}) '

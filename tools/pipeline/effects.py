@@ -29,7 +29,8 @@ class Effects:
         effect = self.whole(name, seen)
         for layer in effect["layers"]:
             if "use" in layer:
-                yield from ((part, size * layer.get("scale", 1)) for part, size in self.drawn(layer["use"], (*seen, name)))
+                larger = layer.get("scale", 1)
+                yield from ((part, size * larger) for part, size in self.drawn(layer["use"], (*seen, name)))
                 continue
             for part in listed(layer.get("part", "dot")):
                 yield effect["parts"].get(part, part), max(listed(layer.get("size", 32)))

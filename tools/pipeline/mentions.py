@@ -36,7 +36,8 @@ def pictures(build, but_in=(), only_in=("",)):
     """`but_in`: folders whose files name set pictures only to make others from them."""
     skipped = tuple(f"{build.root}/{folder}/" for folder in but_in)
     wanted = tuple(f"{build.root}/{start}" for start in only_in)
-    return sorted({name for path, found in scan(build).items() if path.startswith(wanted) and not path.startswith(skipped)
+    return sorted({name for path, found in scan(build).items()
+                   if path.startswith(wanted) and not path.startswith(skipped)
                    for name in found[2]})
 
 

@@ -32,7 +32,8 @@ class Page:
 
     def add(self, piece):
         width, height = cell(piece[3]), cell(piece[4])
-        fits = [(top, left) for left, top, right, bottom in self.free if right - left >= width and bottom - top >= height]
+        fits = [(top, left) for left, top, right, bottom in self.free
+                if right - left >= width and bottom - top >= height]
         if not fits:
             return False
         y, x = min(fits)
@@ -46,7 +47,8 @@ class Page:
             if x0 >= right or x1 <= left or y0 >= bottom or y1 <= top:
                 kept.append((left, top, right, bottom))
             else:
-                cut |= {(left, top, x0, bottom), (x1, top, right, bottom), (left, top, right, y0), (left, y1, right, bottom)}
+                cut |= {(left, top, x0, bottom), (x1, top, right, bottom),
+                        (left, top, right, y0), (left, y1, right, bottom)}
         cut = [r for r in cut if r[2] - r[0] > 2 * BORDER and r[3] - r[1] > 2 * BORDER]
         self.free = kept + [r for r in cut if not any(
             o != r and o[0] <= r[0] and o[1] <= r[1] and o[2] >= r[2] and o[3] >= r[3] for o in kept + cut)]
@@ -56,7 +58,8 @@ class Page:
         pixels = numpy.zeros((SIDE, SIDE, 4), numpy.uint8)
         for file, pieces in itertools.groupby(sorted(self.places), lambda piece: piece[0]):
             # A tile's border shows its real neighbours; only at the picture's own edge is the edge repeated.
-            source = numpy.pad(Image.open(file).convert("RGBA").convert("RGBa"), ((BORDER, 2 * BORDER),) * 2 + ((0, 0),), "edge")
+            pixels_of_file = Image.open(file).convert("RGBA").convert("RGBa")
+            source = numpy.pad(pixels_of_file, ((BORDER, 2 * BORDER),) * 2 + ((0, 0),), "edge")
             for piece in pieces:
                 _, left, top, width, height = piece
                 x, y = (at - BORDER for at in self.places[piece])
@@ -87,7 +90,9 @@ def pack(groups):
     for group in sorted(groups):
         orders = [sorted(dict.fromkeys(groups[group]), key=order) for order in ORDERS]
         of_family = range(family_begins.setdefault(group.partition("/")[0], len(pages)), len(pages))
-        number, shared = next(((n, page) for n in reversed(of_family) for pieces in orders if (page := pages[n].with_all(pieces))), (0, None))
+        filled = ((number, page) for number in reversed(of_family) for pieces in orders
+                  if (page := pages[number].with_all(pieces)))
+        number, shared = next(filled, (0, None))
         if shared:
             pages[number] = shared
             numbers.update({(group, piece): number for piece in orders[0]})

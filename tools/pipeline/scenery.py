@@ -12,8 +12,9 @@ FOLDER = "assets/places"
 FRAME_WIDTH, FRAME_HEIGHT = 1280, 720
 FLAT_SIDE = 32
 LIT = {"density": 0.5, "grade": None, "haze": None, "shows": "lamps"}
-LAYER_FIELDS = {"file", "picture", "part", "gradient", "line", "x", "y", "width", "height", "size", "every", "scale", "turn",
-                "flip", "depth", "drift", "spin", "moves", "grade", "haze", "shows", "alpha", "density", "look", "front"}
+LAYER_FIELDS = {"file", "picture", "part", "gradient", "line", "x", "y", "width", "height", "size", "every", "scale",
+                "turn", "flip", "depth", "drift", "spin", "moves", "grade", "haze", "shows", "alpha", "density", "look",
+                "front"}
 
 
 def lit(file):
@@ -24,7 +25,8 @@ class Library:
     def __init__(self, build):
         self.build = build
         self.daylight = build.json(f"{FOLDER}/daylight.json")
-        self.things = {name: thing for path in build.files(f"{FOLDER}/*/things.json") for name, thing in build.json(path).items()}
+        self.things = {name: thing for path in build.files(f"{FOLDER}/*/things.json")
+                       for name, thing in build.json(path).items()}
         self.places = {PurePath(path).parent.name: build.json(path) for path in build.files(f"{FOLDER}/*/place.json")}
 
     def exists(self, file):
@@ -42,7 +44,8 @@ class Library:
         place = self.places[name]
         if "like" in place:
             other = self.places[place["like"]]
-            place = {**other, **place, "layers": [own for layer in other["layers"] for own in self._replaced(layer, name, place)]}
+            layers = [own for layer in other["layers"] for own in self._replaced(layer, name, place)]
+            place = {**other, **place, "layers": layers}
         layers, front = [], False
         for layer in place["layers"]:
             layers += [{**plain, "front": front} for plain in self.plain(layer, name)]
@@ -56,7 +59,8 @@ class Library:
             variants = [piece]
             if "*" in piece.get("file", ""):
                 files = [piece["file"].replace("*", str(look)) for look in range(10)]
-                variants = [{**piece, "file": file, "look": look} for look, file in enumerate(files) if self.exists(file)] or variants
+                looks = [{**piece, "file": file, "look": look} for look, file in enumerate(files) if self.exists(file)]
+                variants = looks or variants
             for variant in variants:
                 layers += self.plain({"grade": "near", "depth": 1, **variant}, name)
                 if "file" in variant and self.exists(lit(variant["file"])):
@@ -75,7 +79,8 @@ class Library:
     def plain(self, layer, owner):
         if unknown := layer.keys() - LAYER_FIELDS:
             raise BuildError(f"{FOLDER}: {owner}: unknown field {', '.join(sorted(unknown))}")
-        layer = {"x": 0, "y": 0, "scale": 1, "anchor": "origin", **{key: value for key, value in layer.items() if value is not None}}
+        own = {key: value for key, value in layer.items() if value is not None}
+        layer = {"x": 0, "y": 0, "scale": 1, "anchor": "origin", **own}
         if "part" in layer:
             scale = layer["scale"]
             return [{**layer, "art": piece["art"], "turn": piece.get("turn", 0), "scale": scale * piece["scale"],
@@ -84,7 +89,8 @@ class Library:
         if "picture" in layer:
             return [{**layer, "art": layer["picture"], "scale": layer["size"] / FLAT_SIDE}]
         if "width" in layer:
-            return [{**layer, "art": layer["file"], "anchor": "corner", "every": layer["width"], "x": layer["x"] - FRAME_WIDTH / 2}]
+            return [{**layer, "art": layer["file"], "anchor": "corner", "every": layer["width"],
+                     "x": layer["x"] - FRAME_WIDTH / 2}]
         if "file" in layer:
             return [{**layer, "art": layer["file"]}]
         return [layer] if "gradient" in layer else []

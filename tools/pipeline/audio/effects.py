@@ -18,7 +18,8 @@ def figure(text):
         if not found:
             raise BuildError(f"no note: {word}")
         letter, sharp, octave, key, start, force, length = found.groups()
-        pitch = int(key) if key else "C D EF G A B".index(letter) + {"#": 1, "b": -1, None: 0}[sharp] + 12 * int(octave) + 12
+        step = "C D EF G A B".index(letter) + {"#": 1, "b": -1, None: 0}[sharp] if letter else 0
+        pitch = int(key) if key else step + 12 * int(octave) + 12
         notes.append((int(start or 0), pitch, int(force or 100), int(length or 250)))
     return notes
 
@@ -32,11 +33,13 @@ def record(figures, instruments, work):
             raise BuildError(f"no instrument: {name}")
         bank, program = instruments[name]
         channel = 9 if bank == 128 else 0
-        events += [(at - 50, bytes([0xB0 | channel, 0, 0 if channel else bank])), (at - 49, bytes([0xC0 | channel, program])),
+        events += [(at - 50, bytes([0xB0 | channel, 0, 0 if channel else bank])),
+                   (at - 49, bytes([0xC0 | channel, program])),
                    (at - 48, bytes([0xB0 | channel, 91, 14])), (at - 48, bytes([0xB0 | channel, 7, 110]))]
         last = 0
         for start, pitch, force, length in figure(notes):
-            events += [(at + start, bytes([0x90 | channel, pitch, force])), (at + start + length, bytes([0x80 | channel, pitch, 0]))]
+            events += [(at + start, bytes([0x90 | channel, pitch, force])),
+                       (at + start + length, bytes([0x80 | channel, pitch, 0]))]
             last = max(last, start + length)
         cuts[text] = at, at + last + 2500
         at += last + 3000
@@ -55,7 +58,8 @@ def layers(recipe):
     for layer in recipe:
         share, rest = re.match(r"(?:([\d.]+) )?(.*)", layer).groups()
         source, _, shape = rest.partition("|")
-        yield (None, rest.split(), share or 1) if rest.startswith("synth ") else (source.strip(), shape.split(), share or 1)
+        isMade = rest.startswith("synth ")
+        yield None if isMade else source.strip(), (rest if isMade else shape).split(), share or 1
 
 
 def mix(recipe, figures, base, out, *shape):
@@ -78,7 +82,8 @@ def effect(recipe, figures, base, out, length):
 
 def ambience(recipe, figures, base, out, seconds):
     """A loop whose end melts into its beginning."""
-    melt, whole, first, rest, loop = min(3, seconds / 2), *(f"{base}.{name}.wav" for name in ("whole", "first", "rest", "loop"))
+    melt = min(3, seconds / 2)
+    whole, first, rest, loop = (f"{base}.{name}.wav" for name in ("whole", "first", "rest", "loop"))
     mix(recipe, figures, base, ["-b", 32, whole])
     run("sox", "-V1", whole, first, "trim", 0, seconds, "fade", "q", melt)
     run("sox", "-V1", whole, rest, "trim", seconds, melt, "fade", "q", 0, melt, melt)

@@ -11,7 +11,8 @@ def weighting():
     """The two filters of ITU-R BS.1770 as arguments for sox."""
     k, q, high = math.tan(math.pi * 1681.97445 / RATE), 0.70717524, 10 ** (3.99984385 / 20)
     mid, a0 = high ** 0.49966677, 1 + k / q + k * k
-    shelf = [high + mid * k / q + k * k, 2 * (k * k - high), high - mid * k / q + k * k, a0, 2 * (k * k - 1), 1 - k / q + k * k]
+    shelf = [high + mid * k / q + k * k, 2 * (k * k - high), high - mid * k / q + k * k,
+             a0, 2 * (k * k - 1), 1 - k / q + k * k]
     k, q = math.tan(math.pi * 38.13547 / RATE), 0.50032704
     return ["biquad", *shelf, "biquad", 1, -2, 1, 1 + k / q + k * k, 2 * (k * k - 1), 1 - k / q + k * k]
 

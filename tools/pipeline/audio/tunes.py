@@ -94,7 +94,8 @@ def record(score, work):
     write_midi(f"{work}/whole.mid", quarter, played, at)
     samples = play(f"{work}/whole.mid", *MASTER)
 
-    parts = {part: (samples[start:round(start + length + TAIL * RATE)].copy(), length) for part, (start, length) in cuts.items()}
+    parts = {part: (samples[start:round(start + length + TAIL * RATE)].copy(), length)
+             for part, (start, length) in cuts.items()}
     for sound, _ in parts.values():
         sound[-RATE:] *= numpy.linspace(1, 0, RATE)[:, None]
     return parts, bar / second
@@ -125,4 +126,5 @@ def tune(score, out, work):
     gain = LUFS - loudness(f"{work}/{list(sounds)[-1]}.f32", *FLOATS)
     ending = [] if "loop" in sounds else ["reverse", "silence", 1, 0.01, "0.05%", "fade", 0.3, "reverse"]
     for part in sounds:
-        run("sox", "-R", "-V1", *FLOATS, f"{work}/{part}.f32", "-b", 16, f"{out}/{part}.flac", "vol", f"{gain:.2f}dB", *ending)
+        run("sox", "-R", "-V1", *FLOATS, f"{work}/{part}.f32", "-b", 16, f"{out}/{part}.flac",
+            "vol", f"{gain:.2f}dB", *ending)

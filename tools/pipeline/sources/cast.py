@@ -24,8 +24,8 @@ FACE_DENSITY = 1.5
 FULL_FIGURE_BOX = (-170, -300, 340, 320)
 FULL_FIGURE_DENSITY = 1.48  # four fill a page
 WEEPING = {"eyes": "weep", "mouth": "wail"}
-# Whoever wears an outfit brings its face along, as near as the hero's own: a small one to fights, where all share a page,
-# and a large one to cells. By code: suffix, face, density and page.
+# Whoever wears an outfit brings its face along, as near as the hero's own: a small one to fights, where all share a
+# page, and a large one to cells. By code: suffix, face, density and page.
 OF_WEARERS = {
     "heroSD.{}": [("", None, 0.9, "hud_outfits"), (".weeping", WEEPING, 0.9, "hud_outfits_weeping")],
     "outfit.{}": [("", None, 1.5, "portraits/outfits")],
@@ -73,7 +73,8 @@ def first_value(keys, animation):
     else:
         before = keys[-1]
         run = animation["length"] - before[0]
-        share = EASES[before[-1] if isinstance(before[-1], str) and len(before) > 2 else "smooth"](run / (run + keys[0][0]))
+        ease = before[-1] if isinstance(before[-1], str) and len(before) > 2 else "smooth"
+        share = EASES[ease](run / (run + keys[0][0]))
     if isinstance(before[1], str):
         return before[1]
     return [a + (b - a) * share for a, b in zip(before[1:], keys[0][1:]) if not isinstance(a, str)]
@@ -117,11 +118,13 @@ class Figure:
         if "picture" in look:
             size = look["size"]
             picture = self.build.sets.body(look["picture"])
-            return (-size / 2, -size / 2, size, size), f'<g transform="{placed(-size / 2, -size / 2, 0, size / 32, size / 32)}">{picture}</g>'
+            place = placed(-size / 2, -size / 2, 0, size / 32, size / 32)
+            return (-size / 2, -size / 2, size, size), f'<g transform="{place}">{picture}</g>'
         part = look["part"] + (look.get("as", {}).get(chosen, chosen) if look["part"].endswith("/") else "")
         text = text_of(self.build, f"parts/{part}.svg")
         colors = {**self.rig.get("colors", {}), **look.get("colors", {})}
-        body = re.sub(r"var\(--(\w+), ?([^)]+)\)", lambda m: colors.get(m[1], m[2]), text[text.index(">") + 1:text.rindex("</svg>")])
+        body = re.sub(r"var\(--(\w+), ?([^)]+)\)", lambda m: colors.get(m[1], m[2]),
+                      text[text.index(">") + 1:text.rindex("</svg>")])
         light = text_of(self.build, "light.svg")
         box = tuple(float(n) for n in re.search(r'viewBox="([^"]+)"', text)[1].split())
         return box, light[light.index("<defs>"):light.rindex("</svg>")] + body
@@ -170,7 +173,8 @@ class Figure:
             rest = {**bone, **self.rig.get("bones", {}).get(name, {})}
             (x, y), (turn,) = value("bones", name, "move", (0, 0)), value("bones", name, "rotate", (0,))
             scale = [rest.get("scale", 1) * factor for factor in value("bones", name, "scale", (1, 1))]
-            places[name] = places[bone.get("parent")] + placed(rest.get("x", 0) + x, rest.get("y", 0) + y, rest.get("rotation", 0) + turn, *scale)
+            places[name] = places[bone.get("parent")] + placed(
+                rest.get("x", 0) + x, rest.get("y", 0) + y, rest.get("rotation", 0) + turn, *scale)
 
         images = []
         for slot in self.body["slots"]:
@@ -180,7 +184,8 @@ class Figure:
                 continue
             box, body = self.drawing(look, chosen)
             scale = look.get("scale", 1)
-            own = placed(look.get("x", 0), look.get("y", 0), look.get("rotation", 0), -scale if look.get("flip") else scale, scale)
+            own = placed(look.get("x", 0), look.get("y", 0), look.get("rotation", 0),
+                         -scale if look.get("flip") else scale, scale)
             data = base64.b64encode(document(box, body, zoom * scale).encode()).decode()
             alpha = value("slots", slot["name"], "color", (1, 1, 1, 1))[3]
             images.append(f'<image x="{box[0]}" y="{box[1]}" width="{box[2]}" height="{box[3]}" opacity="{alpha}" '
@@ -190,9 +195,11 @@ class Figure:
     def portrait(self, face=None, window=None):
         left, top, side = window or self.rig["portrait"]
         zoom = ICON_SIZE / side
+        still = self.still(zoom * 3, face=face)
         return document((0, 0, ICON_SIZE, ICON_SIZE),
-                        f'<clipPath id="cell"><rect width="{ICON_SIZE}" height="{ICON_SIZE}" rx="{ICON_SIZE / 5}"/></clipPath>'
-                        f'<g clip-path="url(#cell)"><g transform="scale({zoom:.4f}) translate({-left} {-top})">{self.still(zoom * 3, face=face)}</g></g>')
+                        f'<clipPath id="cell"><rect width="{ICON_SIZE}" height="{ICON_SIZE}" rx="{ICON_SIZE / 5}"/>'
+                        '</clipPath><g clip-path="url(#cell)">'
+                        f'<g transform="scale({zoom:.4f}) translate({-left} {-top})">{still}</g></g>')
 
 
 def figures(build):
@@ -209,14 +216,16 @@ def pictures(build):
     first_names = {}
 
     def picture(name, svg, density, group, **more):
-        of_heroes = first_names.get((svg, density, "cast/heroes")) or first_names.get((svg, density, "cast/heroes_in_action"))
+        heroes = ("cast/heroes", "cast/heroes_in_action")
+        of_heroes = next(filter(None, (first_names.get((svg, density, page)) for page in heroes)), None)
         first = of_heroes or first_names.setdefault((svg, density, group), name)
         return Picture(name, svg=svg, group=group, density=density, **more) if first == name else Alias(name, first)
 
     for figure in figures(build):
         for name, look, chosen in figure.parts():
             box, body = figure.drawing(look, chosen)
-            group = "cast/heroes_in_action" if figure.family == "heroes" and IN_ACTION.fullmatch(name) else figure.group()
+            acts = figure.family == "heroes" and IN_ACTION.fullmatch(name)
+            group = "cast/heroes_in_action" if acts else figure.group()
             yield picture(name, document(box, body), figure.density(look, box), group, pivot="origin", trim=True)
 
         friend = figure.family in ("heroes", "costumes", "companions", "pets", "town")
@@ -237,4 +246,5 @@ def pictures(build):
             yield picture(f"heroSD.{figure.name}.weeping", figure.portrait(WEEPING), FACE_DENSITY, "hud")
             name, still = f"illust/portrait/{figure.name}", figure.still(2)
             yield picture(name, document(FULL_FIGURE_BOX, still), FULL_FIGURE_DENSITY, "portraits/whole")
-            yield picture(name + "_locked", document(FULL_FIGURE_BOX, f'{SILHOUETTE}<g filter="url(#shadow)">{still}</g>'), 1, "portraits/locked")
+            shadow = document(FULL_FIGURE_BOX, f'{SILHOUETTE}<g filter="url(#shadow)">{still}</g>')
+            yield picture(name + "_locked", shadow, 1, "portraits/locked")

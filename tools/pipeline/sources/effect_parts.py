@@ -17,4 +17,5 @@ def pictures(build):
     for path in build.files("assets/pictures/effect/*.svg"):
         name = Path(path).stem
         side = min(MOST, max(FEWEST, 16 * math.ceil(largest.get(name, 0) * DENSITY / 16)))
-        yield Picture(f"effect/{name}", svg=build.text(path), group="ui" if name in AT_HOME else "effects", density=side / UNITS)
+        yield Picture(f"effect/{name}", svg=build.text(path), group="ui" if name in AT_HOME else "effects",
+                      density=side / UNITS)

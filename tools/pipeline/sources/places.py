@@ -22,8 +22,8 @@ def pictures(build):
     for name in library.things:
         thing = library.thing(name)
         is_map = name.startswith("map_")
-        yield from scenery(build, library, name, thing, 0, f"{name}/" if is_map else f"things/{thing.get('place', '')}{name}.",
-                           1 if is_map else THING_DENSITY)
+        group = f"{name}/" if is_map else f"things/{thing.get('place', '')}{name}."
+        yield from scenery(build, library, name, thing, 0, group, 1 if is_map else THING_DENSITY)
         if icon := f"skin.{name}" if name.startswith(("furniture.", "facility.")) else thing.get("icon"):
             yield Picture(icon, svg=compose.icon(library, thing, ICON_SIDE), group="icons/furniture", density=5 / 3)
 
@@ -33,25 +33,28 @@ def scenery(build, library, name, described, middle, group, density):
     largest = collections.defaultdict(float)
     for layer in described["layers"]:
         if "art" in layer:
-            key = layer["art"], layer["anchor"], "night" if layer.get("shows") in ("lamps", "stars") and "horizon" in described else "day"
+            is_lamp = layer.get("shows") in ("lamps", "stars") and "horizon" in described
+            key = layer["art"], layer["anchor"], "night" if is_lamp else "day"
             largest[key] = max(largest[key], layer["scale"] * layer.get("density", 1) * density)
     for (art, anchor, time), pixels in largest.items():
-        yield Picture(picture_name(name, art), svg=library.svg(art), group=group + time, density=math.ceil(pixels * 8) / 8,
-                      pivot="origin" if anchor == "origin" else (0, 0), tiles=True)
+        yield Picture(picture_name(name, art), svg=library.svg(art), group=group + time,
+                      density=math.ceil(pixels * 8) / 8, pivot="origin" if anchor == "origin" else (0, 0), tiles=True)
 
     record = {"layers": [layer_record(name, layer, middle) for layer in described["layers"]]}
     if "horizon" in described:
         record |= {"sky": described.get("sky"), "horizon": middle - described["horizon"],
-                   "ground": middle - described.get("ground", middle), "figure": described.get("figure", 0), "footing": described.get("footing", "")}
+                   "ground": middle - described.get("ground", middle), "figure": described.get("figure", 0),
+                   "footing": described.get("footing", "")}
     spots = described.get("spots") or {"steam": described.get("steam", [])}
-    record["spots"] = [{"name": kind, "effect": f"spot_{kind}", "at": [x, middle - y], "depth": depth_at(library, described, x, y)}
+    record["spots"] = [{"name": kind, "effect": f"spot_{kind}", "at": [x, middle - y],
+                        "depth": depth_at(library, described, x, y)}
                        for kind, points in spots.items() for x, y in points]
     build.write(f"scenery/{name}.json", json.dumps(record))
 
 
 def depth_at(library, described, x, y):
     """A spot moves with what it rises from: the foremost piece there, or else the middle distance."""
-    from pipeline.render import view_box
+    from pipeline.svg import view_box
     for layer in reversed(described["layers"]):
         if "art" in layer and layer["anchor"] == "origin" and "shows" not in layer and layer.get("depth"):
             left, top, width, height = (number * layer["scale"] for number in view_box(library.svg(layer["art"])))
@@ -66,15 +69,18 @@ def picture_name(owner, art):
 
 def layer_record(owner, layer, middle):
     """In the engine's terms: y up, angles anticlockwise."""
-    record = {key: layer[key] for key in ("scale", "flip", "depth", "drift", "every", "alpha", "shows", "grade", "look", "front") if key in layer}
+    kept = ("scale", "flip", "depth", "drift", "every", "alpha", "shows", "grade", "look", "front")
+    record = {key: layer[key] for key in kept if key in layer}
     record["at"] = [layer["x"], middle - layer["y"]]
-    record |= {key: -value for key, value in (layer | TURNS.get(layer.get("moves"), {})).items() if key in ("turn", "spin", "wave")}
+    turning = layer | TURNS.get(layer.get("moves"), {})
+    record |= {key: -value for key, value in turning.items() if key in ("turn", "spin", "wave")}
     if "haze" in layer:
         record["haze"] = layer["haze"][0] + "%02x" % round(255 * layer["haze"][1])
     if "line" in layer:
         record["name"] = layer["line"]
     if "gradient" in layer:
-        record["rows"] = [{"y": middle - layer["y"] - share * layer["height"], "color": color + "%02x" % round(255 * opacity)}
+        record["rows"] = [{"y": middle - layer["y"] - share * layer["height"],
+                           "color": color + "%02x" % round(255 * opacity)}
                           for share, color, opacity in layer["gradient"]]
     else:
         record = {"name": PurePath(layer["art"]).stem, **record, "picture": picture_name(owner, layer["art"])}

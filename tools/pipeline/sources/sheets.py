@@ -14,13 +14,16 @@ PICTURE_FIELDS = {"group", "density", "pivot", "bleed", "slice", "tiles"}
 ICON_DENSITY = 5 / 3  # 36 icons fill a page to its edge
 SETS = ("emoji/", "flat/", "glyph/")
 # Home is seen for hours: what these name lies with the kit, so that it needs none of the sets' other pages.
-HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json", "assets/prefabs/scenes/town.json",
-        "assets/prefabs/town/hero.json", "assets/prefabs/town/parts/hunger.json", "assets/town/emoticon.animator", *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
+HOME = ("assets/prefabs/scenes/outgame/ui/hud/", "assets/prefabs/scenes/outgame/ui/view/home.json",
+        "assets/prefabs/scenes/town.json", "assets/prefabs/town/hero.json", "assets/prefabs/town/parts/hunger.json",
+        "assets/town/emoticon.animator",
+        *(f"assets/prefabs/scenes/outgame/ui/view/{folder}/" for folder in ("dungeonList", "food", "home", "pool")))
 COUNTED_AT_HOME = ("thing/party_coupon", "currency.skin.skin_town")
 # These parts of the kit are for other screens; without them the rest fills three pages.
 ELSEWHERE = ("ui/room", "ui/glass", "ui/plate", "ui/gingham", "ui/portrait_frame", "ui/panel_paper", "ui/cell_rank")
 # The skill bar and the bosses' gauges lie on one page with the rest of a fight's interface.
-IN_FIGHTS = re.compile(r"ui/skill_(button|ring)|gauge/(boil|candle|dial|lid|night|pearls|rails|shine)|skill\.hero_\d+_active_\d+")
+IN_FIGHTS = re.compile(r"ui/skill_(button|ring)|gauge/(boil|candle|dial|lid|night|pearls|rails|shine)|"
+                       r"skill\.hero_\d+_active_\d+")
 # A fight holds all that it may show. What it borrows from other screens fills up the last page of the effects.
 FIGHT = ("assets/prefabs/scenes/fight/", "assets/prefabs/scenes/fight.json", "src/Scenes/fight/")
 BORROWED = ("ui/cloche", "popup/glow", "popup/rays")
@@ -50,14 +53,15 @@ def pictures(build):
                 yield Alias(name, entry)
                 continue
             try:
-                yield declared(build, name, {**defaults, **({"base": entry} if isinstance(entry, str) else entry)}, palette)
+                fields = {"base": entry} if isinstance(entry, str) else entry
+                yield declared(build, name, {**defaults, **fields}, palette)
             except BuildError as error:
                 raise BuildError(f'{path}: "{name}": {error}') from None
 
 
 def whole(build, svg):
-    """With its parts: <part of="flat/candy"/> is that picture of the set in a square of 32, <part of="things/parts/dial" needle="-40"/> what that
-    drawing holds, its $needle replaced."""
+    """With its parts: <part of="flat/candy"/> is that picture of the set in a square of 32, and
+    <part of="things/parts/dial" needle="-40"/> what that drawing holds, its $needle replaced."""
     def part(found):
         name, values = found[1], dict(re.findall(r'(\w+)="([^"]*)"', found[2]))
         if name.startswith(SETS):
@@ -79,7 +83,8 @@ def lit(build, svg):
     filters = {found[1]: found[0] for found in re.finditer(r'<filter id="(\w+)".*?</filter>', build.text(LIGHT), re.S)}
     if unknown := named - filters.keys():
         raise BuildError(f"there is no filter {', '.join(sorted(unknown))}")
-    return re.sub("<svg[^>]*>", lambda start: start[0] + "".join(filters[name] for name in filters if name in named), svg, count=1)
+    own = "".join(filters[name] for name in filters if name in named)
+    return re.sub("<svg[^>]*>", lambda start: start[0] + own, svg, count=1)
 
 
 def declared(build, name, fields, palette):
@@ -95,8 +100,10 @@ def declared(build, name, fields, palette):
     if IN_FIGHTS.fullmatch(name):
         common["group"] = "hud"
     if "base" not in fields:
-        return Picture(name, svg=lit(build, whole(build, build.text("assets/" + fields.get("file", f"pictures/{name}.svg")))), **common)
+        svg = build.text("assets/" + fields.get("file", f"pictures/{name}.svg"))
+        return Picture(name, svg=lit(build, whole(build, svg)), **common)
 
-    icon = {"size": 64 if fields["base"].startswith("glyph/") else 96, **{key: fields[key] for key in fields.keys() & ICON_FIELDS}}
+    icon = {"size": 64 if fields["base"].startswith("glyph/") else 96,
+            **{key: fields[key] for key in fields.keys() & ICON_FIELDS}}
     icon.update({key: palette.get(icon[key], icon[key]) for key in icon.keys() & {"tint", "color"}})
     return Picture(name, icon=Icon(**icon), **{"density": ICON_DENSITY, **common})

@@ -91,9 +91,11 @@ def fitted(build, row, base, skin, figure):
     metres = drawn / larger
     half, bottom, top = (length * metres for length in measured(build, figure))
     if 0 < reach(row) < half:
-        raise BuildError(f'the default attack of "{row["name"]}" ends inside its own body: it needs a distance above {half:.1f}')
+        raise BuildError(f'the default attack of "{row["name"]}" ends inside its own body: '
+                         f'it needs a distance above {half:.1f}')
     rest = next(bone for bone in figure.body["bones"] if bone["name"] == "Slot_Marker")
     marker = -{**rest, **figure.rig.get("bones", {}).get("Slot_Marker", {})}["y"] * drawn
+    bar = max(marker, top * larger + hop(figure) * drawn + 0.2)
 
     def box(width, low):
         # Rounded once: a body that ends a hair above the feet would never stand on the ground.
@@ -108,7 +110,7 @@ def fitted(build, row, base, skin, figure):
             "/shadow": {"scale": round(half * larger * 2.3, 2)},
             "/body": box(half * 2 * BODY_SHARE, 0),
             "/hurt": box(half * 2, bottom),
-            "/marker": {"position": [0, round(min(max(marker, top * larger + hop(figure) * drawn + 0.2), HIGHEST_BAR), 2)]}}
+            "/marker": {"position": [0, round(min(bar, HIGHEST_BAR), 2)]}}
 
 
 def run(build):

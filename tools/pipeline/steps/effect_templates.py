@@ -8,7 +8,8 @@ INPUTS = ["assets/effects/*.json", "assets/prefabs/effect/**/*.json"]
 ONLY_PARTS_OF_OTHERS = {"pieces", "areas", "stories"}
 SKILL_GROUPS = {"bosses", "monsters"}
 FOLDERS = {"moments": "ui", "kitchen": "ui", "interface": "ui", "places": "place"}
-CHARACTER = re.compile(r"hero_\d+|(?:monster|object)_.+(?=_(?:default|active|auto|special)_\d+$)|(?:spirit|cream|worldeffect)_.+")
+CHARACTER = re.compile(r"hero_\d+|(?:monster|object)_.+(?=_(?:default|active|auto|special)_\d+$)|"
+                       r"(?:spirit|cream|worldeffect)_.+")
 SKILL_UNITS_PER_METRE = 62.5  # a fight shows its figures 1.6 times as large as they are drawn; widths stay in metres
 
 

@@ -3,7 +3,7 @@ import sys
 from pathlib import Path
 
 from pipeline import mentions
-from pipeline.cache import digest
+from pipeline.cache import digest, program
 
 INPUTS = ["tools/typeface/*"]
 WEIGHTS = [700, 900]
@@ -23,7 +23,8 @@ watch = mentions.characters
 def typed_by_players():
     """Latin, the Korean letters, and the 2,350 syllables of everyday Korean."""
     syllables = bytes(byte for row in range(0xB0, 0xC9) for column in range(0xA1, 0xFF) for byte in (row, column))
-    return "".join(map(chr, [*range(0x20, 0x7F), *range(0xA0, 0x100), *range(0x3131, 0x3164)])) + syllables.decode("euc-kr")
+    letters = "".join(map(chr, [*range(0x20, 0x7F), *range(0xA0, 0x100), *range(0x3131, 0x3164)]))
+    return letters + syllables.decode("euc-kr")
 
 
 def piece(file, wanted, weight, layout=()):
@@ -36,7 +37,8 @@ def piece(file, wanted, weight, layout=()):
     if not found:
         return None
     options = subset.Options(layout_features=list(layout), hinting=False, notdef_outline=True)
-    options.drop_tables += ["BASE", "STAT", "HVAR", "VVAR", "vhea", "vmtx", *([] if layout else ["GDEF", "GPOS", "GSUB"])]
+    options.drop_tables += ["BASE", "STAT", "HVAR", "VVAR", "vhea", "vmtx",
+                            *([] if layout else ["GDEF", "GPOS", "GSUB"])]
     cutter = subset.Subsetter(options)
     cutter.populate(unicodes=found)
     cutter.subset(font)
@@ -64,7 +66,8 @@ def join(files, text, weight, target):
             order.append(names[character])
             glyphs[names[character]], metrics[names[character]] = pen.glyph(), part["hmtx"][name]
     if missing := wanted - names.keys():
-        print(f"assets: the typeface has no {' '.join(map(chr, sorted(missing)))}, which the system's will show", file=sys.stderr)
+        print(f"assets: the typeface has no {' '.join(map(chr, sorted(missing)))}, which the system's will show",
+              file=sys.stderr)
     whole.setGlyphOrder(order)
     whole["glyf"].glyphOrder = order
     FontBuilder(font=whole).setupCharacterMap(names)
@@ -98,7 +101,7 @@ def run(build):
     def cut(weight):
         # The package leaves out much of Korean and some Chinese, which a file of our own adds.
         own = build.root / f"tools/typeface/{weight}.woff2"
-        key = digest(build.sets.version, weight, text, own.read_bytes(), Path(__file__).read_bytes())
+        key = digest(build.sets.version, weight, text, own.read_bytes(), program(Path(__file__)))
         font = build.cache.get("fonts", key, lambda path: join([latin, *others, own], text, weight, path))
         build.link(f"fonts/ui-{weight}.ttf", font)
         for language, moves in CUTS.items():

@@ -1,8 +1,9 @@
 """Gathers the pictures of all sources, draws them and writes pages and index (docs/pictures.md)."""
 import collections
+import sys
 
-from pipeline.build import HERE, BuildError, modules
-from pipeline.cache import digest
+from pipeline.build import HERE, BuildError, modules, place_of
+from pipeline.cache import digest, program
 from pipeline.picture import Alias
 
 SOURCES = modules("sources")
@@ -36,11 +37,15 @@ def write(build, declared):
     pictures = [entry for entry in declared if not isinstance(entry, Alias)]
     results = build.parallel(drawn, pictures)
 
+    for picture, result in zip(pictures, results):
+        if result.cut:
+            say(build, f'picture "{picture.name}" is cut off at the {" and the ".join(result.cut)}: widen its viewBox')
+
     groups = collections.defaultdict(list)
     for picture, result in zip(pictures, results):
         groups[picture.group] += [(result.file, *piece) for piece in result.pieces]
     packed, numbers = pages.pack(groups)
-    code = (HERE / "pages.py").read_bytes()
+    code = program(HERE / "pages.py")
 
     def painted(page):
         key = digest(code, [(piece[0].name, piece[1:], at) for piece, at in page.places.items()])
@@ -57,12 +62,17 @@ def write(build, declared):
         entries[picture.name] = {}
         for index, piece in enumerate(result.pieces):
             number = numbers[picture.group, (result.file, *piece)]
-            fields = (number, *packed[number].places[result.file, *piece], *piece[2:], *in_units(picture, result, piece))
+            place = packed[number].places[result.file, *piece]
+            fields = (number, *place, *piece[2:], *in_units(picture, result, piece))
             entries[picture.name][f"@{index}" if picture.tiles else ""] = "\t".join(f"{field:.7g}" for field in fields)
     aliases = {entry.name: entry.other for entry in declared if isinstance(entry, Alias)}
     for name in sorted(entry.name for entry in declared):
         lines += [f"{name}{suffix}\t{fields}" for suffix, fields in entries[resolve(name, aliases, entries)].items()]
     build.write("pictures/index.txt", "\n".join(lines) + "\n")
+
+
+def say(build, warning):
+    print(f"{place_of(build.root, warning) or 'assets'}: {warning}", file=sys.stderr, flush=True)
 
 
 def in_units(picture, result, piece):

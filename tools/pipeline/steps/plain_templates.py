@@ -16,15 +16,18 @@ def floor(name):
 
 
 def trouble(name):
-    return {"extends": f"{PREFABS}/fight/character/bases/worldeffect", "fight_actor_inanimate_worldeffect": {"worldeffectCode": name}}
+    return {"extends": f"{PREFABS}/fight/character/bases/worldeffect",
+            "fight_actor_inanimate_worldeffect": {"worldeffectCode": name}}
 
 
 def lesson(name, speaker):
-    return {"extends": "./parts/tutorial", f"outgame_ui_tutorial_{name}": {}, "/speaker/figure": {"Skeleton": {"rig": speaker}}}
+    return {"extends": "./parts/tutorial", f"outgame_ui_tutorial_{name}": {},
+            "/speaker/figure": {"Skeleton": {"rig": speaker}}}
 
 
 def run(build):
-    floors = {name for file in build.files(FLOORS) for name in re.findall(r'"prefabs/scenes/fight/floorstyle/(\w+)"', build.text(file))}
+    floors = {name for file in build.files(FLOORS)
+              for name in re.findall(r'"prefabs/scenes/fight/floorstyle/(\w+)"', build.text(file))}
     made = {f"fight/floorstyle/{name}": floor(name) for name in floors}
     for row in build.json(TROUBLES)["list"]:
         group = row["name"].split("_")[1]

@@ -13,7 +13,8 @@ def run(build):
     made = {}
     for path, figure in skins.wearers(build).items():
         base = f"prefabs/skins/base/{figure.rig['body']}"
-        made[path] = {"extends": base if by_hand(base) else "prefabs/skins/base/figure", "Skeleton": {"rig": figure.name}}
+        made[path] = {"extends": base if by_hand(base) else "prefabs/skins/base/figure",
+                      "Skeleton": {"rig": figure.name}}
         if path.startswith("prefabs/skins/pet/"):
             made[f"prefabs/icon/petSkin/{figure.name}"] = {"extends": "prefabs/icon/petSkin/base",
                                                            "Image": {"sprite": f"pet/skinIcon/{figure.name}"}}

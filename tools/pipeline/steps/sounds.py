@@ -4,7 +4,7 @@ import tempfile
 from pathlib import Path
 
 from pipeline.build import HERE, BuildError, run as run_program
-from pipeline.cache import digest
+from pipeline.cache import digest, program
 
 INPUTS = ["assets/sound/**/*"]
 VORBIS_QUALITY = 2
@@ -15,7 +15,7 @@ AMBIENT_QUALITY = 8
 def run(build):
     from pipeline.audio import effects, tunes
     from pipeline.hearing import PHONE, moments
-    code = [file.read_bytes() for file in sorted((HERE / "audio").glob("*.py"))]
+    code = program(*sorted((HERE / "audio").glob("*.py")))
     book, loudness = build.json("assets/sound/effects.json"), {}
 
     def played(where, source, play):
@@ -24,7 +24,7 @@ def run(build):
             with tempfile.TemporaryDirectory() as work:
                 play(folder, work)
         try:
-            return build.cache.get("sounds", digest(source, *code), make)
+            return build.cache.get("sounds", digest(source, code), make)
         except BuildError as error:
             raise BuildError(f"{where}: {error}") from None
 
@@ -32,7 +32,7 @@ def run(build):
         """Its loudest moment in LUFS, whole and through a phone."""
         def measure(path):
             path.write_text(json.dumps([round(float(moments(file, *shape).max()), 1) for shape in ([], PHONE)]))
-        key = digest(file.parent.name, file.name, (HERE / "hearing.py").read_bytes())
+        key = digest(file.parent.name, file.name, program(HERE / "hearing.py"))
         loudness[f"sound/{name}"] = json.loads(build.cache.get("loudness", key, measure).read_text())
 
     def link(name, file):
@@ -53,14 +53,17 @@ def run(build):
     def effect(named):
         name, entry = named
         recipe = {key: value for key, value in entry.items() if key not in ("kind", "volume", "pitch")}
-        used = {key: value for key, value in book["instruments"].items() if any(key in layer for layer in entry["layers"])}
-        folder = played(f"assets/sound/effects.json: {name}", (recipe, used), lambda out, work: effects.sound(recipe, used, out, work))
+        used = {key: value for key, value in book["instruments"].items()
+                if any(key in layer for layer in entry["layers"])}
+        folder = played(f"assets/sound/effects.json: {name}", (recipe, used),
+                        lambda out, work: effects.sound(recipe, used, out, work))
         link(name, folder / "sound.flac")
 
     build.parallel(tune, build.files("assets/sound/music/*.abc"))
     build.parallel(effect, [(f"{folder}/{name}", entry) for folder, kind in (("ambient", "ambient"), ("sfx", "effects"))
                             for name, entry in book[kind].items()])
-    levels = {f"sound/sfx/{name}": {"volume": entry["volume"], "pitch": entry["pitch"]} for name, entry in book["effects"].items()}
+    levels = {f"sound/sfx/{name}": {"volume": entry["volume"], "pitch": entry["pitch"]}
+              for name, entry in book["effects"].items()}
     build.write("sound/levels.json", json.dumps(levels, indent=1))
     # For who judges the mix: what kind of sound each is, and how loud.
     recipes = {f"sound/{folder}/{name}": entry for folder, kind in (("ambient", "ambient"), ("sfx", "effects"))

@@ -6,7 +6,8 @@ from pipeline.render import view_box
 from pipeline.scenery import FOLDER, Library
 
 TABLES = "assets/text/dataJson"
-INPUTS = [f"{FOLDER}/town*/place.json", f"{FOLDER}/furniture/*", f"{TABLES}/townBackground.json", f"{TABLES}/skin.f*.json",
+INPUTS = [f"{FOLDER}/town*/place.json", f"{FOLDER}/furniture/*", f"{TABLES}/townBackground.json",
+          f"{TABLES}/skin.f*.json",
           "assets/prefabs/townBackground/*.json", "assets/prefabs/skins/f*/**/*.json"]
 UNITS_PER_METRE = 100
 CELL = 0.5
@@ -48,9 +49,8 @@ def kitchen(row, library, rise):
     thing, feet = library.thing(row["name"]), rise["facility"]
 
     def rising(kind):
-        return {f"/{kind}_{number}": {"position": metres(x, feet - y),
-                                      "ParticleSystem": {"effect": f"spot_{kind}", "sortingLayer": "Default", "sortingOrder": 1,
-                                                         "lighting": "Figure"}}
+        cloud = {"effect": f"spot_{kind}", "sortingLayer": "Default", "sortingOrder": 1, "lighting": "Figure"}
+        return {f"/{kind}_{number}": {"position": metres(x, feet - y), "ParticleSystem": cloud}
                 for number, (x, y) in enumerate(thing.get(kind, []))}
 
     cook = thing["places"][0][0]
