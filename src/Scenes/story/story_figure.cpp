@@ -6,6 +6,8 @@
 namespace {
 
 constexpr Color kListening{0.9f, 0.9f, 0.9f, 1};
+// In any other pose the body keeps still.
+constexpr std::string_view kStanding = "Idle";
 
 }  // namespace
 
@@ -33,17 +35,56 @@ void story_figure::Enabled() {
 
 void story_figure::Set_face(std::string_view code) {
   face = code;
-  Overlay(kFace, Concat("Face_", code), true);
+  Overlay(kFace, Concat("Face_", code));
+  speaks ? Speak() : Rest();
 }
 
 void story_figure::Set_Talking(bool isTalking) {
   skeleton->color = isTalking ? engine::kWhite : kListening;
-  // A mood keeps its mouth.
-  Overlay(kMouth, isTalking && face == "idle" ? "Face_talk" : "", false);
+  if (isTalking) {
+    Speak();
+  } else {
+    Fall_Silent();
+  }
 }
 
-void story_figure::Overlay(Track track, std::string_view animation, bool loop) {
+void story_figure::Set_Feeling(std::string_view emoticon) {
+  feeling = emoticon;
+  if (!speaks) Rest();
+}
+
+void story_figure::Speak() {
+  speaks = true;
+  Overlay(kMouth, Concat("Talk_", face));
+  if (pose == kStanding && !Overlay(kActing, Concat("Say_", face))) Overlay(kActing, "Say_idle");
+}
+
+void story_figure::Fall_Silent() {
+  if (!std::exchange(speaks, false)) return;
+  skeleton->tracks.Clear(kMouth);
+  Rest();
+}
+
+void story_figure::Rest() {
+  if (pose != kStanding) return;
   const engine::Rig* rig = skeleton->GetRig();
-  if (!rig || !rig->FindAnimation(animation)) return skeleton->tracks.Clear(track);
-  skeleton->Play(animation, loop, track);
+  const std::string mood = Concat("Mood_", face);
+  const std::string_view lasting = rig && rig->FindAnimation(mood) ? std::string_view(mood) : kStanding;
+  if (feeling.empty() || !Overlay(kActing, Concat("Feel_", feeling))) {
+    skeleton->Play(lasting, true, kActing);
+  } else if (!skeleton->tracks.Current(kActing)->loop) {
+    skeleton->Queue(lasting, true, kActing);
+    feeling.clear();
+  }
+}
+
+bool story_figure::Overlay(Track track, std::string_view animation) {
+  const engine::Rig* rig = skeleton->GetRig();
+  const engine::SkeletonAnimation* found = rig ? rig->FindAnimation(animation) : nullptr;
+  if (found) {
+    skeleton->Play(animation, found->loops || track == kMouth, track);
+  } else {
+    skeleton->tracks.Clear(track);
+  }
+  return found;
 }

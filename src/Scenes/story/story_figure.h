@@ -17,6 +17,10 @@ class story_manager_dialogue_portrait_prefab_character : public Component {
 
   virtual void Set_face(std::string_view code) {}
   virtual void Set_Talking(bool isTalking) {}
+  // Its line stands there whole: it is still the talker, but says no more.
+  virtual void Fall_Silent() {}
+  // The emoticon of its balloon, or none.
+  virtual void Set_Feeling(std::string_view emoticon) {}
   // Turns it to the left, or back to the right.
   void Turn(bool left);
   // Where its balloon belongs, from its feet.
@@ -24,15 +28,20 @@ class story_manager_dialogue_portrait_prefab_character : public Component {
 };
 
 // A figure of the cast as a portrait: of a size with the others whatever it is in a fight, with a face for each mood.
+// It acts by itself with what its body has of "Mood_<face>", "Say_<face>", "Talk_<face>" (the mouth) and
+// "Feel_<emoticon>".
 class story_figure : public story_manager_dialogue_portrait_prefab_character {
  public:
   // Each is an animation "Face_<name>" of the body; one that has no such face keeps its own.
-  static constexpr std::array<std::string_view, 6> kFaces = {"idle", "happy", "talk", "fight", "hurt", "blink"};
+  static constexpr std::array<std::string_view, 9> kFaces = {"idle",  "happy", "talk",     "fight", "hurt",
+                                                             "blink", "plain", "startled", "away"};
 
   static void Describe(Class<story_figure>& c);
 
   void Set_face(std::string_view code) override;
   void Set_Talking(bool isTalking) override;
+  void Fall_Silent() override;
+  void Set_Feeling(std::string_view emoticon) override;
   Vec2 HeadTop() const override { return headTop; }
 
   void Created() override;
@@ -45,9 +54,14 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   Vec2 room{1, 1};  // it shrinks to fit
 
  private:
-  enum Track { kBody, kFace, kMouth };
+  enum Track { kBody, kActing, kFace, kMouth };
 
-  void Overlay(Track track, std::string_view animation, bool loop);
+  // None, and the track is free, for an animation that the body lacks.
+  bool Overlay(Track track, std::string_view animation);
+  void Speak();
+  void Rest();
 
   Vec2 headTop{};
+  std::string feeling;
+  bool speaks = false;
 };

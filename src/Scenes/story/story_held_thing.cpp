@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kHands = 3;  // over body, face and mouth
+constexpr int kHands = 4;  // over all that a story_figure plays
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/Overloads.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
+#include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
 #include "Scenes/story/story.h"
 #include "Scenes/story/story_manager_talkbox_Printer.h"
 
@@ -47,10 +48,12 @@ void story_manager_dialogue::Initialize(story& scene, const data_story_element& 
   portraits_controller->Clear();
   BeginStory();
   printer().OnPrintBegin.Add(this, &story_manager_dialogue::OnPrintBegin);
+  printer().OnPrintDone.Add(this, &story_manager_dialogue::OnPrintDone);
 }
 
 void story_manager_dialogue::OnSkipClicked() { root->On_Finished(); }
 void story_manager_dialogue::OnPrintBegin() { portraits_controller->UnMarkTalkers(); }
+void story_manager_dialogue::OnPrintDone() { portraits_controller->FallSilent(); }
 
 bool story_manager_dialogue::isAnimFinished(int anim_key) const {
   return std::find(PlayingAnimationKeys.begin(), PlayingAnimationKeys.end(), anim_key) == PlayingAnimationKeys.end();
@@ -81,7 +84,15 @@ int story_manager_dialogue::insert_portrait(int slot_index, Id characterCode, Id
 }
 
 void story_manager_dialogue::set_portrait_image(int slot_index, Id characterCode) {
+  const auto* portrait = portraits_controller->PortraitAt(slot_index);
+  const std::string before = portrait ? portrait->characterCode : "";
   portraits_controller->SetPortrait(slot_index, characterCode, DEFAULT_FACE_CODE);
+  // Somebody else steps in. Whoever only changes ("hero_000" sits down as "hero_000_seated") stays where they are.
+  if (!portrait || !portrait->GetNode().IsActive() || before.starts_with(characterCode) ||
+      characterCode.starts_with(before))
+    return;
+  portraits_controller->PlayPortraitAnimation(slot_index, DialogueResourceLoader::LoadAnimation("default/appear"),
+                                              story_manager_dialogue_portrait_controller::LAYER_ANIM_NORMAL, false);
 }
 
 void story_manager_dialogue::set_portrait_face(int slot_index, Id faceCode) {

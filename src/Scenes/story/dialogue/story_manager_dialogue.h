@@ -33,6 +33,7 @@ class story_manager_dialogue : public story_manager {
   using story_manager::print;
 
   void OnPrintBegin();
+  void OnPrintDone();
   int AddAnimationKey(int anim_key);
 
   void insert_portrait(int slot_index, Id characterCode);

@@ -161,6 +161,12 @@ void story_manager_dialogue_portrait_controller::UnMarkTalkers() {
   }
 }
 
+void story_manager_dialogue_portrait_controller::FallSilent() {
+  for (const auto& [index, portrait] : slot) {
+    if (portrait && portrait->character) portrait->character->Fall_Silent();
+  }
+}
+
 void story_manager_dialogue_portrait_controller::DeleteSlot(int slot_index) {
   if (Portrait* portrait = PortraitAt(slot_index)) {
     portrait->Set_Talking(false);

@@ -45,6 +45,8 @@ class story_manager_dialogue_portrait_controller : public Component {
   void MarkTalkers(const std::vector<int>& talker_ids);
   void UnMarkTalker(int slot_index);
   void UnMarkTalkers();
+  // Who is marked stays so, but closes the mouth.
+  void FallSilent();
 
   void SetSlotEmpty(int slot_index) { slot[slot_index] = nullptr; }
   // The higher slots move down by one.

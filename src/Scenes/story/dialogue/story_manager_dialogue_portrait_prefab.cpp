@@ -35,10 +35,15 @@ void story_manager_dialogue_portrait_prefab::Play_Emoticon(std::string_view emot
   if (character) {  // Only now: a figure that was exchanged out of sight is not measured before it shows.
     Node& balloon = emoticon_animator->GetNode();
     balloon.SetLocalPosition({balloon.LocalPosition().x, std::min(character->HeadTop().y, kHighestBalloon), 0});
+    character->Set_Feeling(emoticon_id);
   }
   OpenEmoticon(*emoticon_animator, emoticon_id);
 }
-void story_manager_dialogue_portrait_prefab::Stop_Emoticon() { CloseEmoticon(*emoticon_animator); }
+
+void story_manager_dialogue_portrait_prefab::Stop_Emoticon() {
+  CloseEmoticon(*emoticon_animator);
+  if (character) character->Set_Feeling("");
+}
 
 void story_manager_dialogue_portrait_prefab::LateFrame() {
   if (character) character->Turn(GetNode().WorldPosition().x > 0.01f);
