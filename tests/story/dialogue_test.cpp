@@ -17,6 +17,15 @@ class Dialogue : public Story {
   story_manager_dialogue_portrait_prefab* At(int slot) {
     return The<KervoStory::story_manager_dialogue_portrait_controller>().PortraitAt(slot);
   }
+  // What its figure plays over the pose of its body.
+  std::string Acting(int slot) {
+    engine::SkeletonTracks& tracks = At(slot)->GetNode().GetBelow<engine::Skeleton>()->tracks;
+    std::string acts;
+    for (int track = 1; track < 4; ++track) {
+      if (const engine::TrackEntry* entry = tracks.Current(track)) acts += Concat(" ", entry->animation->name);
+    }
+    return acts;
+  }
   // "slot:hero@x" of each portrait.
   std::string Places() {
     std::string row;
@@ -103,8 +112,26 @@ TEST_F(Dialogue, CommandsThatDoNothingAreStillKnown) {
 TEST_F(Dialogue, AFaceSurvivesHidingAndLeavesWithItsCharacter) {
   PlayWithThree(R"(set_portrait_face(0, "hurt"); set_portrait_face(1, "hurt"); set_portrait_image(1, "hero_003");
                    hide_all_portraits(); show_all_portraits();)");
-  EXPECT_TRUE(At(0)->GetNode().GetBelow<engine::Skeleton>()->IsPlaying("Face_hurt", 1));
-  EXPECT_FALSE(At(1)->GetNode().GetBelow<engine::Skeleton>()->IsPlaying("Face_hurt", 1));
+  EXPECT_EQ(Acting(0), " Mood_hurt Face_hurt");
+  EXPECT_EQ(Acting(1), " Idle");
+}
+
+TEST_F(Dialogue, AFigureActsWhileItsLineIsWrittenAndThenRestsInItsMood) {
+  PlayWithThree(R"(set_portrait_face(0, "hurt"); play_emoticon(1, "exclaim"); play_emoticon(2, "question");
+                   yield print_and_wait_user_input_marked("hero_000", "It takes a while to say this");)");
+  EXPECT_EQ(Acting(0), " Say_hurt Face_hurt Talk_hurt");
+  EXPECT_EQ(Acting(1), " Feel_exclaim");
+  player.StepUntil([&] { return state() == State::Done; });
+  Wait(1);
+  EXPECT_EQ(Acting(0), " Mood_hurt Face_hurt");
+  EXPECT_EQ(Acting(1), " Idle") << "one starts once";
+  EXPECT_EQ(Acting(2), " Feel_question") << "and wonders as long as the balloon is there";
+}
+
+TEST_F(Dialogue, SomebodyElseStepsInButWhoeverSitsDownStaysPut) {
+  PlayWithThree(R"(set_portrait_image(0, "hero_000_seated"); set_portrait_image(1, "hero_003");)");
+  EXPECT_EQ(At(0)->anim_pivot->LocalScale().x, 1);
+  EXPECT_LT(At(1)->anim_pivot->LocalScale().x, 1);
 }
 
 }  // namespace

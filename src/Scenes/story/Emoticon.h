@@ -1,13 +1,11 @@
 #pragma once
 
-#include "Engine/Animation/Animator.h"
+#include <string_view>
 
-// A script may close one emoticon and open the next in one frame; the new one wins.
-inline void OpenEmoticon(engine::Animator& balloon, std::string_view emoticon_id) {
-  balloon.ResetTrigger("off");
-  balloon.SetTrigger(emoticon_id);
+namespace engine {
+class Animator;
 }
 
-inline void CloseEmoticon(engine::Animator& balloon) {
-  if (balloon.StateName(balloon.LayerNumber("balloon")) == "enabled") balloon.SetTrigger("off");
-}
+// With the emoticon's own sound. A script may close one and open the next in one frame; the new one wins.
+void OpenEmoticon(engine::Animator& balloon, std::string_view emoticon_id);
+void CloseEmoticon(engine::Animator& balloon);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Skins/KervoSkinManager.h"

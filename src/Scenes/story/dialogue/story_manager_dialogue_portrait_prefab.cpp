@@ -1,5 +1,6 @@
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Animation/KervoPlayableAnimator.h"
