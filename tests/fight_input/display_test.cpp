@@ -206,6 +206,28 @@ TEST_F(FightDisplay, ABossesSmileHasRoomAmongThoseWhoWon) {
   }
 }
 
+TEST_F(FightDisplay, WhoeverFellIsUpAgainForTheCheer) {
+  Start("heroes=hero_000,hero_001");
+  Kill(ActorOf("hero_001"));
+  RunFor(3);
+  Fight().OnRefereeJudgedPlayerWin(false);
+  RunFor(3);
+  const Actors party = Fight().actors->GetMainHeroesAlive();
+  EXPECT_EQ(party.size(), 2);
+  for (const fight_actor_animate* hero : party) {
+    EXPECT_TRUE(hero->control->Is(status::FightSuccess));
+    EXPECT_FALSE(hero->healthbar->GetNode().IsActive());
+  }
+}
+
+TEST_F(FightDisplay, ABarGoesAlongWithWhoeverIsThrown) {
+  Party("hero_000");
+  const fight_actor_animate* coal = Monster("monster_weapon_charcoalA", 5);
+  const float above = coal->healthbar->GetNode().WorldPosition().y - coal->Position().y;
+  EXPECT_TRUE(RunUntil([&] { return coal->Position().y > 2; }, 3));
+  EXPECT_NEAR(coal->healthbar->GetNode().WorldPosition().y - coal->Position().y, above, 0.5f);
+}
+
 TEST_F(FightDisplay, TheResultRanksThePartyByWhatEachDealt) {
   Party("hero_000,hero_001");
   fight_statistics& records = *Fight().statistics;

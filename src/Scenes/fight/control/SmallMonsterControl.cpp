@@ -18,6 +18,16 @@ StatusControl::Rows SmallMonsterControl::Statuses() const {
   return rows;
 }
 
+void SmallMonsterControl::OnEnabled() {
+  conduct::ShowHealthbar(*actor);
+  EnterInitial(InitialState::Awake);
+}
+
+bool SmallMonsterControl::PlayDying() {
+  conduct::HideHealthbar(*actor);
+  return StatusControl::PlayDying();
+}
+
 bool SmallMonsterControl::PlayDead() {
   GetNode().SetLocalRotation({1, 0, 0, 0});
   if (Node* marker = actor->skinManager()->marker_pivot) marker->SetLocalRotation({1, 0, 0, 0});
@@ -42,13 +52,7 @@ void FuseControl::OnAwake() {
   sign = GetNode().FindChild("sign");
 }
 
-void FuseControl::OnEnabled() {
-  conduct::ShowHealthbar(*actor);
-  SmallMonsterControl::OnEnabled();
-}
-
 bool FuseControl::PlayDying() {
-  conduct::HideHealthbar(*actor);
   if (sign) sign->SetActive(false);
   return SmallMonsterControl::PlayDying();
 }

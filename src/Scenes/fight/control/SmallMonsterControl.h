@@ -10,7 +10,8 @@ class SmallMonsterControl : public StatusControl {
  public:
   static void Describe(Class<SmallMonsterControl>& c);
 
-  void OnEnabled() override { EnterInitial(InitialState::Awake); }
+  void OnEnabled() override;
+  bool PlayDying() override;
   // It goes back to its pool upright, however it has tumbled.
   bool PlayDead() override;
 
@@ -28,7 +29,6 @@ class FuseControl : public SmallMonsterControl {
   static void Describe(Class<FuseControl>& c);
 
   void OnAwake() override;
-  void OnEnabled() override;
   void OnUpdate(float deltaTime) override;
   bool PlayDying() override;
 

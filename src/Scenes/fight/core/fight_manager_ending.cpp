@@ -1,15 +1,20 @@
 // The verdict and what follows it. The player's data is changed first; banner and reward only show what has happened.
 
+#include <algorithm>
+
 #include "App/Main.h"
 #include "App/Main_sound.h"
 #include "App/SceneTransfer.h"
 #include "Data/Stages/FloorStyle.h"
+#include "Presentation/Effects/EffectLoader.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/control/Conduct.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/fight_stage.h"
+#include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/tutorial/fight_tutorial.h"
 #include "Scenes/fight/ui/FloorFinished.h"
 #include "Scenes/widgets/ui_rewardElement.h"
@@ -19,6 +24,21 @@
 namespace {
 
 constexpr std::string_view kHomeScene = "outgame", kFloorBeforeCredits = "s4_006";
+
+// Whoever fell was only hungry, and is up again for the cheer.
+Routine BringBackTheFallen() {
+  constexpr float kAfter = 1.6f;  // seconds: by then the last of them has faded
+  co_await WaitForSeconds_Fight(kAfter);
+  fight_manager& fight = *fight_manager::ins;
+  const Actors standing = fight.actors->GetMainHeroes();
+  fight.RespawnAllHeroes();
+  for (fight_actor_animate* hero : fight.actors->GetMainHeroes()) {
+    if (std::ranges::find(standing, hero) != standing.end()) continue;
+    conduct::HideHealthbar(*hero);
+    hero->control->PlayStatus(status::FightSuccess);
+    Fx(EffectLoader::GetEffectPrefab("public/poof_cloud"), hero->Position());
+  }
+}
 
 }  // namespace
 
@@ -32,6 +52,7 @@ void fight_manager::successFight(bool killAllMonsters) {
   if (killAllMonsters) killAllMonstersLeft();
   // Nothing is left to measure, and nothing may lie on the faces now.
   for (fight_actor_animate* actor : actors->GetAllAnimates()) conduct::HideHealthbar(*actor);
+  StartRoutine(BringBackTheFallen());
   HandBackToThePlayer();
 }
 

@@ -10,6 +10,11 @@ class fight_actor_animate_character_object_s3_boss000warriorTotem : public fight
  public:
   FIELDS(fight_actor_animate_character_object);
 
+  void OnFightFinished(bool playerWin) override {
+    fight_actor_animate_character_object::OnFightFinished(playerWin);
+    if (playerWin) Suicide();
+  }
+
  private:
   const Template* LoadHealthbarPrefab() const override { return nullptr; }
 };

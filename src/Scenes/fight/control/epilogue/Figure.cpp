@@ -7,6 +7,7 @@
 #include "Scenes/fight/control/ObjectControl.h"
 #include "Scenes/fight/control/states/FightStates.h"
 #include "Scenes/fight/control/states/fight_actorcomp_control_animate_statemachine.h"
+#include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
 namespace {
@@ -32,6 +33,29 @@ class OtakuIdleState : public fight_states::IdleState {
   bool comesOut = false;
 };
 
+// Lies where it fell, until there is cake for everybody.
+class OtakuCorpseState : public fight_states::CorpseState {
+ public:
+  using CorpseState::CorpseState;
+
+  void OnEnterState(std::string_view stateBefore) override {
+    CorpseState::OnEnterState(stateBefore);
+    wonFor = 0;
+  }
+
+  void OnUpdateState(float deltaTime) override {
+    constexpr float kCakeIsHere = 2.2f;  // seconds after the verdict
+    if (fight_manager::ins->fightState != fight_manager::state::fight_success) return;
+    const float before = std::exchange(wonFor, wonFor + deltaTime);
+    if (before >= kCakeIsHere || wonFor < kCakeIsHere) return;
+    actor->animation_helper()->SetAnimation("Emotion_Victory_Start");
+    actor->animation_helper()->AddAnimation("Emotion_Victory_Loop", {.loop = true});
+  }
+
+ private:
+  float wonFor = 0;
+};
+
 }  // namespace
 
 class fight_actorcomp_control_animate_epilogue_otaku : public fight_actorcomp_control_animate_statemachine {
@@ -42,8 +66,7 @@ class fight_actorcomp_control_animate_epilogue_otaku : public fight_actorcomp_co
   std::shared_ptr<StateMachine> InitializeStatemachine() override {
     const auto idle = MakeState<OtakuIdleState>(status::Idle_Fight);
     if (!actor_animate->AsMonster()->remainCorpse) return StandardMachine({.idle = idle});
-    return StandardMachine(
-        {.idle = idle, .corpse = MakeState<fight_states::CorpseState>(status::Dying, "Corpse_Loop")});
+    return StandardMachine({.idle = idle, .corpse = MakeState<OtakuCorpseState>(status::Dying, "Corpse_Loop")});
   }
 };
 REGISTER_CLASS(fight_actorcomp_control_animate_epilogue_otaku);

@@ -106,7 +106,10 @@ class fight_actorcomp_control_animate_epilogue_paellaFireOrb : public SmallMonst
     awakeTimer = KervoTimer(actor_animate->awakeTime());
   }
 
-  void OnEnabled() override { PlayStatus(status::Awake); }
+  void OnEnabled() override {
+    conduct::ShowHealthbar(*actor);
+    PlayStatus(status::Awake);
+  }
 
   void OnUpdate(float deltaTime) override {
     SmallMonsterControl::OnUpdate(deltaTime);

@@ -1,3 +1,4 @@
+#include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/core/Roster.h"
@@ -20,6 +21,13 @@ struct StackedBar {
 };
 using StackedBars = engine::InlineList<StackedBar, 64>;
 
+// A bar goes along with whoever leaps or is thrown. A boss's stays in view.
+float RestingHeightOf(const fight_healthbar& bar) {
+  const fight_actor_animate_character_monster* monster = bar.actor->AsMonster();
+  if (!monster || monster->monsterType() == MonsterType::Boss) return bar.initialY;
+  return bar.initialY + std::max(bar.actor->Position().y - fight_manager::ins->ground_y(), 0.0f);
+}
+
 // The heaviest first, and each at its resting height. The target's comes last and reaches up to its sign, so that this
 // stands on no other bar.
 StackedBars RestingBarsOf(const Actors& animates) {
@@ -30,7 +38,7 @@ StackedBars RestingBarsOf(const Actors& animates) {
   for (const fight_actor_animate* actor : animates) {
     fight_healthbar* bar = actor->healthbar;
     if (!bar || bar->ignoreSort) continue;
-    bar->SetTargetY(bar->initialY);
+    bar->SetTargetY(RestingHeightOf(*bar));
     Rect rect = bar->healthbarTargetYRect();
     if (actor == target) rect.height += input->TappedMonsterIconYOffset;
     if (bar->IsCarrying()) rect.height += kSignHeight;
