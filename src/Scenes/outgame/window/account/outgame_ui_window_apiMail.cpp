@@ -5,6 +5,7 @@
 #include "App/Server/Main_serverStatus.h"
 #include "Data/Language/Language.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
@@ -66,10 +67,11 @@ REGISTER_CLASS(outgame_ui_window_apiMail);
 // A list of both kinds of letter.
 class MailPage : public Observer_MultiRefresher {
  public:
-  FIELDS(Observer_MultiRefresher, pooler_local, pooler_server, obj_local, obj_server, hasMails, noMails);
+  FIELDS(Observer_MultiRefresher, pooler_local, pooler_server, obj_local, obj_server, hasMails, noMails, letters, box);
 
   PrefabPooler pooler_local, pooler_server;
   Ref<Node> obj_local, obj_server, hasMails, noMails;
+  Ref<engine::RectTransform> letters, box;  // the mailbox stands below the letters, where there is room
 
  protected:
   void Set_refreshers() override {
@@ -84,6 +86,10 @@ class MailPage : public Observer_MultiRefresher {
     obj_local->SetActive(!local.empty());
     pooler_server.ClearAndPool(server);
     pooler_local.ClearAndPool(local);
+
+    engine::RectTransform::LayOutNow();
+    const float room = engine::RectTransform::On(*hasMails)->Size().y - letters->Size().y;
+    box->GetNode().SetActive(room > box->Size().y);
   }
 };
 
