@@ -3,6 +3,7 @@
 #include "Data/Language/Language.h"
 #include "Data/Progress/Quest.h"
 #include "Engine/Describe/Describe.h"
+#include "Engine/Ui/Graphic.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/hud/outgame_ui_mission_mainQuest.h"
 #include "Scenes/outgame/outgame.h"
@@ -32,6 +33,9 @@ void outgame_ui_mission::OnChanged() {
   favours.resize(std::min(total, kMostFavours));
   std::ranges::reverse(favours);  // a stack, with the first on top
   pooler_quest.ClearAndPool(favours);
+  // Of those behind one sees an edge; their words would shine through the first.
+  const auto slips = pooler_quest.parent->GetAllBelow<outgame_ui_mission_subQuestElement>();
+  for (auto* slip : slips) slip->words->alpha = slip == slips.back() ? 1 : 0;
   obj_favours->SetActive(!favours.empty());
 
   const int waiting = user.repeatQuest->Get_DoneElementCount();
@@ -46,7 +50,8 @@ void outgame_ui_mission::OnClick_repeatQuest() {
   outgame::ins->Swap_View(outgame::ViewType::mission, outgame_ui_view_mission_Tab::repeatQuest);
 }
 
-DESCRIBE(outgame_ui_mission_subQuestElement, Observer_MultiRefresher, text_title, text_task, img_done, OnClick);
+DESCRIBE(outgame_ui_mission_subQuestElement, Observer_MultiRefresher, text_title, text_task, img_done, words,
+         OnClick);
 
 void outgame_ui_mission_subQuestElement::Set_refreshers() {
   auto* userQuest = User::userData->subQuest->Get_element(myData());

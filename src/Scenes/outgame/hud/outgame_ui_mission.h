@@ -8,6 +8,7 @@
 
 class outgame_ui_mission_mainQuest;
 namespace engine {
+class CanvasGroup;
 class Text;
 }
 
@@ -38,6 +39,7 @@ class outgame_ui_mission_subQuestElement : public Observer_MultiRefresher_Prefab
 
   Ref<engine::Text> text_title, text_task;
   Ref<Node> img_done;
+  Ref<engine::CanvasGroup> words;
 
  protected:
   void Set_refreshers() override;

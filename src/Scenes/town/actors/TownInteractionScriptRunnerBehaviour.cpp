@@ -97,7 +97,9 @@ void SceneRunner::play_animation(const std::string& actor_id, const std::string&
 
 void SceneRunner::play_animation_at(const std::string& actor_id, const std::string& anim_name, bool loop,
                                     float anim_speed) {
-  Actor(actor_id).PlayAnimation(anim_name, {.loop = loop, .speed = anim_speed});
+  town_actor_prefab& actor = Actor(actor_id);
+  actor.animation().AddPerformNextSkillEventAction(this, &SceneRunner::StrikeNobody);
+  actor.PlayAnimation(anim_name, {.loop = loop, .speed = anim_speed});
 }
 
 void SceneRunner::add_animation(const std::string& actor_id, const std::string& anim_name, bool loop) {

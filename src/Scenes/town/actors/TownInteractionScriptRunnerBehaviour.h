@@ -64,6 +64,8 @@ class TownInteractionScriptRunnerBehaviour : public KervoScriptRunnerBehaviour {
   void play_emoticon(const std::string& actor_id, const std::string& emoticon_id);
   Routine play_emoticon_for(std::string actor_id, std::string emoticon_id, float time);
   void stop_emoticon(const std::string& actor_id);
+  // Hears the cue for a blow: some show off how they fight.
+  void StrikeNobody() {}
   void DebugTalker(const std::string& talker) { LogInfo(talker); }
   void DebugTalkee(const std::string& talkee) { LogInfo(talkee); }
 
