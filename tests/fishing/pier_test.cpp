@@ -1,3 +1,4 @@
+#include <cmath>
 #include <random>
 
 #include "App/Main_sound.h"
@@ -5,12 +6,14 @@
 #include "Data/data.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Draw/Camera.h"
+#include "Engine/Scenery/SceneryRenderer.h"
 #include "Scenes/fishing/fishing_tutorial.h"
 #include "Scenes/fishing/fishing_ui.h"
 #include "Scenes/fishing/fishing_ui_modehandle.h"
 #include "Scenes/fishing/fishing_ui_rewards.h"
 #include "Scenes/fishing/fishing_ui_window.h"
 #include "Scenes/fishing/fishing_world.h"
+#include "Scenes/town/town_background.h"
 #include "outgame/Outgame.h"
 
 namespace {
@@ -76,6 +79,13 @@ TEST_F(Pier, ATapTakesOffASecondAndAFlurryOneMore) {
   EXPECT_NEAR(pier().time->time - before, whole - 3, 0.05);
   EXPECT_EQ(Caught(), 1);
   EXPECT_EQ(tackle().bait, 1);
+}
+
+TEST_F(Pier, TheSunMovesOnAsInTown) {
+  Arrive(1);
+  player.Do("wait 84");
+  const auto hour = std::fmod(town_background_element_ambient::HoursOf(user()), 24);
+  EXPECT_NEAR(pier().GetNode().GetBelow<engine::SceneryRenderer>()->hour, hour, 0.01);
 }
 
 TEST_F(Pier, TheLastBaitEndsTheLoopAndANewDayStartsItAgain) {

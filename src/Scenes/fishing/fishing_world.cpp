@@ -1,5 +1,6 @@
 #include "Scenes/fishing/fishing_world.h"
 
+#include <cmath>
 #include <ranges>
 
 #include "Data/Economy/Skin.h"
@@ -8,15 +9,20 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/LineRenderer.h"
+#include "Engine/Scenery/Daylight.h"
+#include "Engine/Scenery/SceneryRenderer.h"
 #include "Engine/Sound/SoundSource.h"
 #include "Presentation/Animation/EngineAnimationHelper.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
 #include "Presentation/Animation/SkeletonAnimationHelper.h"
+#include "Presentation/Display/AmbientManager.h"
 #include "Presentation/Effects/FxElement.h"
 #include "Presentation/Skins/KervoSkinManager.h"
 #include "Scenes/fishing/fishing_ui.h"
 #include "Scenes/fishing/fishing_ui_rewards.h"
 #include "Scenes/fishing/fishing_ui_window.h"
+#include "Scenes/town/town_background.h"
+#include "User/Account/User.h"
 #include "Utilities/AppServices.h"
 
 namespace {
@@ -166,6 +172,28 @@ void fishing_animator::FadeOutBGM() {
   engine::Tween::Run(*this, kMusicFadeSeconds,
                      [this, from = fightBGM->volume](float done) { fightBGM->volume = from * (1 - done); });
 }
+
+// The hour over the pier is the town's, so the sun may set between two fish.
+class fishing_daylight : public Component {
+ public:
+  FIELDS(Component, back, front, ambientManager);
+
+  void Created() override { Frame(); }
+  void Frame() override {
+    if (!User::userData) return;
+    const auto hour = static_cast<float>(std::fmod(town_background_element_ambient::HoursOf(*User::userData), 24));
+    const auto daylight = engine::Daylight::At(hour);
+    const engine::Paint& figures = daylight.ToneOf(engine::Grade::actors);
+    back->hour = front->hour = hour;
+    ambientManager->Light = daylight.ToneOf(engine::Grade::near).tint;
+    ambientManager->cLight = figures.tint;
+    ambientManager->RimColor = figures.light;
+  }
+
+  Ref<engine::SceneryRenderer> back, front;
+  Ref<AmbientManager> ambientManager;
+};
+REGISTER_CLASS(fishing_daylight);
 
 // Beside the trap's animator: passes the events of its clips on to whoever listens at the facade.
 class fishing_fishTrap_events : public Component, public IAnimationEventReceiver {

@@ -86,15 +86,18 @@ void town_background_element_ambient::SetTime(double time) {
   volume_dawn = daylight.dawnSound;
 }
 
+double town_background_element_ambient::HoursOf(const UserData& user) {
+  const double played = static_cast<double>(user.time_calculated - user.time_started.value_or(user.time_calculated));
+  return played / 1000 / kSecondsPerHour + kFirstHour;
+}
+
 std::optional<double> town_background_element_ambient::TargetTime() const {
   const bool isLive = root && root->playMode == town::PlayMode::idle;
   if (isLive && !root->userData) return std::nullopt;
   if (debug) return std::fmod(debugTargetTime, 24);
   if (!isLive) return std::nullopt;
 
-  const UserData& user = *root->userData;
-  const double played = static_cast<double>(user.time_calculated - user.time_started.value_or(user.time_calculated));
-  return played / 1000 / kSecondsPerHour + kFirstHour;
+  return HoursOf(*root->userData);
 }
 
 float town_background_element_ambient::settledHour() const {

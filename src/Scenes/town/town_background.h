@@ -52,6 +52,9 @@ class town_background_element_ambient : public Component {
 
   static void Describe(Class<town_background_element_ambient>& c);
 
+  // Where the player's clock stands: the hours since the midnight before the first day.
+  static double HoursOf(const UserData& user);
+
   void Initialize(town& townRoot);
   // Any hour; it is wrapped into the day.
   void SetTime(double time);

@@ -50,8 +50,7 @@ void outgame_ui_mission::OnClick_repeatQuest() {
   outgame::ins->Swap_View(outgame::ViewType::mission, outgame_ui_view_mission_Tab::repeatQuest);
 }
 
-DESCRIBE(outgame_ui_mission_subQuestElement, Observer_MultiRefresher, text_title, text_task, img_done, words,
-         OnClick);
+DESCRIBE(outgame_ui_mission_subQuestElement, Observer_MultiRefresher, text_title, text_task, img_done, words, OnClick);
 
 void outgame_ui_mission_subQuestElement::Set_refreshers() {
   auto* userQuest = User::userData->subQuest->Get_element(myData());

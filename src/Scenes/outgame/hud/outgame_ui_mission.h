@@ -10,7 +10,7 @@ class outgame_ui_mission_mainQuest;
 namespace engine {
 class CanvasGroup;
 class Text;
-}
+}  // namespace engine
 
 // The order slips beside the town: the main quest, the first few favours, and how many rewards for habits wait.
 class outgame_ui_mission : public Observer_MultiRefresher {
