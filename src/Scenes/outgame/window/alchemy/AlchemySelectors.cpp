@@ -7,6 +7,7 @@
 #include "Engine/Ui/Image.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
+#include "Scenes/outgame/window/alchemy/outgame_ui_window_alchemy.h"
 #include "User/Account/User.h"
 #include "User/Economy/Alchemy.h"
 #include "User/Economy/Food.h"
@@ -106,8 +107,13 @@ class outgame_ui_selector_alchemyMelt : public outgame_ui_selector_alchemy {
 
   void OnClick_Melt() {
     if (!source->Can_Use(Units())) return;
-    Work(outgame_ui_selector_working_Type::alchemy_melting,
-         [melted = source, units = Units()] { Report(Pot().Melt(*melted, units)); });
+    Work(outgame_ui_selector_working_Type::alchemy_melting, [melted = source, units = Units()] {
+      const Alchemy::ErrorType error = Pot().Melt(*melted, units);
+      if (error != Alchemy::ErrorType::None) return Report(error);
+      Node* window = outgame::Ui().window->Shown();
+      if (auto* pot = window ? window->GetBelow<outgame_ui_window_alchemy_melt>() : nullptr)
+        pot->ThrowIn(melted->icon(), units);
+    });
   }
 
   Ref<engine::Text> text_cooked;

@@ -9,12 +9,16 @@
 #include "Data/Economy/Skin.h"
 #include "Data/Language/Language.h"
 #include "Data/data.h"
+#include "Engine/Animation/Tween.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/ScrollView.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/Offers.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
+#include "Utilities/AppServices.h"
 #include "Utilities/Layout/Extensions_Ui.h"
 #include "Utilities/Palette/ColorPalette.h"
 #include "Utilities/Text/BigNumToString.h"
@@ -108,8 +112,9 @@ void FillLerper::UpdateGradation() {
   Extentions_UI::SetAlpha(*image_fillLineGrad, gradTarget() + pulse * gradPingPongAmount);
 }
 
-DESCRIBE(outgame_ui_window_alchemy_melt, Observer_MultiRefresher, pooler, obj_melting, text_melting_number,
-         text_melting_totalTime, obj_notMelting, image_fill, image_fillLine, image_fillLineGrad, tutorial_right);
+DESCRIBE(outgame_ui_window_alchemy_melt, Observer_MultiRefresher, pooler, pooler_thrown, scroll, obj_melting,
+         text_melting_number, text_melting_totalTime, obj_notMelting, image_fill, image_fillLine, image_fillLineGrad,
+         tutorial_right);
 
 float outgame_ui_window_alchemy_melt::GetFillAmount() {
   if (!Pot().Get_IsMelting()) return 0;
@@ -121,7 +126,13 @@ void outgame_ui_window_alchemy_melt::Created() { lerper.emplace(image_fill, imag
 void outgame_ui_window_alchemy_melt::Enabled() {
   Observer_MultiRefresher::Enabled();
   lerper->Init(GetFillAmount());
-  pooler.ClearAndPool(data::alchemy().Get_MeltList());
+  // Whoever has no wheat left sees first what they do have.
+  for (Node* row : pooler.ClearAndPool(data::alchemy().Get_MeltList())) {
+    const auto* what = row->Get<outgame_ui_window_alchemy_melt_element>()->myData();
+    if (Pot().Get_MeltSource(what)->ownAmount() < 1) continue;
+    engine::RectTransform::LayOutNow();
+    return Extention_ScrollRect::ScrollToCenter(*scroll, engine::RectTransform::Of(*row), 1);
+  }
 }
 
 void outgame_ui_window_alchemy_melt::Set_refreshers() { refreshers = {&Pot().OnChanged}; }
@@ -139,6 +150,31 @@ void outgame_ui_window_alchemy_melt::LateFrame() {
   if (isMelting && untilEmpty.Ticked(Pot().Get_TotalMeltLeftTime()))
     text_melting_totalTime->SetText(Extension_TimeSpan::ToString_shortFormat(Pot().Get_TotalMeltLeftTime()));
   lerper->Update(Time::Delta());
+}
+
+void outgame_ui_window_alchemy_melt::ThrowIn(const engine::Sprite* picture, int units) {
+  constexpr int kMost = 7;
+  constexpr float kSeconds = 1.1f, kApart = 0.09f, kTouchesSoup = 0.45f, kAbove = 330, kSinks = 80, kFromTheBottom = 36;
+  float delay = kApart;
+  for (Node* piece : pooler_thrown.ClearAndPool(std::vector<Value>(std::min(units, kMost)))) {
+    auto* image = piece->Get<engine::Image>();
+    image->SetSprite(picture);
+    image->SetColor(engine::kClear);
+    const float x = engine::Random::Range(-110.f, 110.f), turn = engine::Random::Range(-200.f, 200.f);
+    const auto fall = [this, image, x, turn, isIn = false](float progress) mutable {
+      const float surface = image_fillLine->GetRectTransform().AnchoredPosition().y;
+      const float bottom = -image_fill->GetRectTransform().Size().y / 2 + kFromTheBottom;
+      const float fallen = std::min(progress / kTouchesSoup, 1.f),
+                  sunk = (progress - kTouchesSoup) / (1 - kTouchesSoup);
+      const float height = sunk < 0 ? kAbove * (1 - fallen * fallen) : -kSinks * sunk;
+      image->GetRectTransform().SetAnchoredPosition({x, std::max(surface + height, bottom)});
+      image->GetNode().SetLocalAngle(turn * progress);
+      image->SetColor(engine::kWhite.WithAlpha(std::min(1.f, 1 - sunk)));
+      if (sunk >= 0 && !std::exchange(isIn, true)) AppServices::Play_SFX("fishing/plop");
+    };
+    engine::Tween::Run(*image, kSeconds, fall).SetEase(engine::Ease::Linear).SetDelay(delay);
+    delay += kApart;
+  }
 }
 
 DESCRIBE(outgame_ui_window_alchemy_making, Component, pooler);

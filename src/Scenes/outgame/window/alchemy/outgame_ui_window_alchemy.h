@@ -12,6 +12,8 @@ class ui_global_tab;
 namespace engine {
 class Image;
 class RectTransform;
+class ScrollView;
+struct Sprite;
 class Text;
 }  // namespace engine
 
@@ -65,7 +67,11 @@ class outgame_ui_window_alchemy_melt : public Observer_MultiRefresher {
   void Enabled() override;
   void LateFrame() override;
 
-  PrefabPooler pooler;
+  // What was just melted is seen to fall in.
+  void ThrowIn(const engine::Sprite* picture, int units);
+
+  PrefabPooler pooler, pooler_thrown;
+  Ref<engine::ScrollView> scroll;
   Ref<Node> obj_melting, obj_notMelting, tutorial_right;
   Ref<engine::Text> text_melting_number, text_melting_totalTime;
   Ref<engine::Image> image_fill, image_fillLine, image_fillLineGrad;
