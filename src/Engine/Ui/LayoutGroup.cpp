@@ -116,7 +116,7 @@ DESCRIBE(Grid, LayoutGroup, cell, spacing, columns, rows, shelf, fill, evenRows)
 Grid::Shape Grid::ShapeFor(float width) {
   CollectMembers();
   const int count = static_cast<int>(members.size());
-  if (const int deep = RowsOf(count); deep > 0) return {(count + deep - 1) / deep, std::min(deep, count)};
+  if (const int deep = RowsOf(count); deep > 0) return {(count + deep - 1) / deep, fill ? deep : std::min(deep, count)};
   const float room = (width - padding.Total().x + spacing.x + 0.01f) / std::max(cell.x + spacing.x, 1.f);
   const int perRow = columns > 0 ? columns : static_cast<int>(std::clamp(room, 1.f, count + 1.f));
   const int rowCount = (count + perRow - 1) / perRow;
