@@ -9,6 +9,7 @@
 #include "Utilities/Vocabulary.h"
 
 class AmbientManager;
+class UserData;
 class town;
 
 namespace engine {
