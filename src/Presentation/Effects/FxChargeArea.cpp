@@ -1,5 +1,8 @@
 #include "Presentation/Effects/FxChargeArea.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Batch.h"
 #include "Engine/Draw/LineRenderer.h"
@@ -12,12 +15,30 @@
 DESCRIBE(FxTriangleRenderer, Renderer, corners, apexOpacity, baseOpacity);
 
 void FxTriangleRenderer::Submit(engine::Batch& batch) {
-  const auto corner = [this](int index) {
+  constexpr float kCore = 0.55f;                   // as wide as this share of the cone, and twice as bright
+  constexpr float kRound = 0.1f, kDeepest = 0.4f;  // how far the pool of light reaches to the viewer
+  constexpr int kSteps = 10;
+  const Vec3 apex = corners[0]->WorldPosition(), left = corners[1]->WorldPosition(),
+             right = corners[2]->WorldPosition();
+  const Vec3 middle = (left + right) * 0.5f, half = (right - left) * 0.5f;
+  const auto corner = [this](Vec3 at, float opacity) {
     engine::Paint paint = FinalPaint();
-    paint.tint.a *= index == 0 ? apexOpacity : baseOpacity;
-    return engine::Corner{corners[index]->WorldPosition(), {0, 0}, paint};
+    paint.tint.a *= opacity;
+    return engine::Corner{at, {0, 0}, paint};
   };
-  batch.Shape(engine::Sprite::White(), {corner(0), corner(1), corner(2), corner(2)});
+  const auto triangle = [&](Vec3 a, float opacityA, Vec3 b, Vec3 c) {
+    const engine::Corner last = corner(c, baseOpacity);
+    batch.Shape(engine::Sprite::White(), {corner(a, opacityA), corner(b, baseOpacity), last, last});
+  };
+  triangle(apex, apexOpacity, left, right);
+  triangle(apex, apexOpacity, middle - half * kCore, middle + half * kCore);
+
+  const float depth = std::min(std::abs(half.x) * kRound, kDeepest);
+  const auto rim = [&](int step) {
+    const float angle = engine::kPi * static_cast<float>(step) / kSteps;
+    return middle - half * std::cos(angle) - Vec3(0, depth * std::sin(angle), 0);
+  };
+  for (int step = 0; step < kSteps; ++step) triangle(middle, baseOpacity, rim(step), rim(step + 1));
 }
 
 void FxChargeTriangle::Describe(Class<FxChargeTriangle>& c) {
