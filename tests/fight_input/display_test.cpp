@@ -189,6 +189,23 @@ TEST_F(FightDisplay, WhoeverIsNearlyDownWeepsOnTheBarAndOnTheButton) {
   EXPECT_FALSE(weeps());
 }
 
+TEST_F(FightDisplay, ABossesFaceShowsThroughTheBarsOfThoseWhoAreWell) {
+  Party("hero_000,hero_001");
+  Place(ActorOf("hero_000"), 5);
+  Place(ActorOf("hero_001"), -5);
+  Idle(Monster("monster_003_boss", 5));
+  const auto opacity = [&](std::string_view hero) {
+    return ActorOf(hero)->healthbar->background->Get<engine::Renderer>()->fade;
+  };
+  RunFor(1);
+  EXPECT_LT(opacity("hero_000"), 0.5f);
+  EXPECT_EQ(opacity("hero_001"), 1) << "nobody is behind it";
+  HPHandler& health = *ActorOf("hero_000")->hpHandler;
+  health.hp_now = 0.4f * health.hp_max();
+  RunFor(1);
+  EXPECT_EQ(opacity("hero_000"), 1) << "it needs help";
+}
+
 TEST_F(FightDisplay, ABossesSmileHasRoomAmongThoseWhoWon) {
   Party("hero_000,hero_001");
   const Actors party = Fight().actors->GetMainHeroes();
