@@ -2,6 +2,7 @@
 #include "Engine/Animation/Skeleton.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
+#include "Scenes/story/story_figure.h"
 #include "story/Story.h"
 
 namespace {
@@ -126,6 +127,21 @@ TEST_F(Dialogue, AFigureActsWhileItsLineIsWrittenAndThenRestsInItsMood) {
   EXPECT_EQ(Acting(0), " Mood_hurt Face_hurt");
   EXPECT_EQ(Acting(1), " Idle") << "one starts once";
   EXPECT_EQ(Acting(2), " Feel_question") << "and wonders as long as the balloon is there";
+}
+
+TEST_F(Dialogue, EverybodyLooksAtWhoeverSpeaksElseToTheMiddle) {
+  const std::pair<const char*, const char*> kCases[] = {
+      {R"(yield print_and_wait_user_input_marked("hero_000", "I");)", "><<"},
+      {R"(yield print_and_wait_user_input_marked("hero_002", "I");)", ">><"},
+      {R"(print("", "I", "0"); yield print_and_wait_user_input("", "Narrator");)", ">><"},
+  };
+  for (const auto& [script, looks] : kCases) {
+    PlayWithThree(script);
+    Wait(0.3f);
+    std::string seen;
+    for (int slot = 0; slot < 3; ++slot) seen += At(slot)->character->GetNode().LocalScale().x < 0 ? '<' : '>';
+    EXPECT_EQ(seen, looks) << script;
+  }
 }
 
 TEST_F(Dialogue, SomebodyElseStepsInButWhoeverSitsDownStaysPut) {

@@ -8,14 +8,21 @@ namespace {
 constexpr Color kListening{0.9f, 0.9f, 0.9f, 1};
 // In any other pose the body keeps still.
 constexpr std::string_view kStanding = "Idle";
+constexpr float kTurningTime = 0.1f;
 
 }  // namespace
 
 DESCRIBE(story_manager_dialogue_portrait_prefab_character, Component);
 
 void story_manager_dialogue_portrait_prefab_character::Turn(bool left) {
+  const float wanted = left ? -1 : 1;
+  if (facing == wanted) return;
   const Vec3 scale = GetNode().LocalScale();
-  if ((scale.x < 0) != left) GetNode().SetLocalScale({-scale.x, scale.y, scale.z});
+  if (facing == 0) width = std::abs(scale.x);
+  const float step = Time::Delta() / kTurningTime * 2;
+  facing = facing == 0 ? wanted : std::clamp(wanted, facing - step, facing + step);
+  if (facing == 0) facing = wanted * 0.01f;
+  GetNode().SetLocalScale({width * facing, scale.y, scale.z});
 }
 
 DESCRIBE(story_figure, story_manager_dialogue_portrait_prefab_character, skeleton, pose, face, largestScale, room);
@@ -32,6 +39,8 @@ void story_figure::Enabled() {
   skeleton->Play(pose, true, kBody);
   Set_face(std::string(face));
 }
+
+bool story_figure::HoldsSomething() const { return skeleton->tracks.Current(kHands); }
 
 void story_figure::Set_face(std::string_view code) {
   face = code;

@@ -21,10 +21,16 @@ class story_manager_dialogue_portrait_prefab_character : public Component {
   virtual void Fall_Silent() {}
   // The emoticon of its balloon, or none.
   virtual void Set_Feeling(std::string_view emoticon) {}
-  // Turns it to the left, or back to the right.
+  // With both hands full it looks towards the middle, where its thing has room.
+  virtual bool HoldsSomething() const { return false; }
+  // Turns it to the left or to the right, in a moment; at once when it has just come.
   void Turn(bool left);
   // Where its balloon belongs, from its feet.
   virtual Vec2 HeadTop() const { return {0, 2.6f}; }
+
+ private:
+  float facing = 0;  // 1: right, -1: left
+  float width = 1;
 };
 
 // A figure of the cast as a portrait: of a size with the others whatever it is in a fight, with a face for each mood.
@@ -42,6 +48,7 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   void Set_Talking(bool isTalking) override;
   void Fall_Silent() override;
   void Set_Feeling(std::string_view emoticon) override;
+  bool HoldsSomething() const override;
   Vec2 HeadTop() const override { return headTop; }
 
   void Created() override;
@@ -54,7 +61,8 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   Vec2 room{1, 1};  // it shrinks to fit
 
  private:
-  enum Track { kBody, kActing, kFace, kMouth };
+  friend class story_held_thing;
+  enum Track { kBody, kActing, kFace, kMouth, kHands };
 
   // None, and the track is free, for an animation that the body lacks.
   bool Overlay(Track track, std::string_view animation);

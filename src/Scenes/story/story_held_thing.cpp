@@ -3,20 +3,15 @@
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/story_closeup.h"
+#include "Scenes/story/story_figure.h"
 #include "Scenes/story/story_manager.h"
-
-namespace {
-
-constexpr int kHands = 4;  // over all that a story_figure plays
-
-}  // namespace
 
 DESCRIBE(story_held_thing, Component, by, away);
 
 void story_held_thing::TakeIt() {
   holder = story_closeup::FindOnStage(GetNode().GetAbove<story_manager>()->GetNode(), by);
   if (!holder) return;
-  holder->Play("Hold", true, kHands);
+  holder->Play("Hold", true, story_figure::kHands);
   holder->Advance(0);
 }
 
@@ -30,6 +25,6 @@ void story_held_thing::LateFrame() {
 }
 
 void story_held_thing::Disabled() {
-  if (holder) holder->tracks.Clear(kHands);
+  if (holder) holder->tracks.Clear(story_figure::kHands);
   holder = nullptr;
 }

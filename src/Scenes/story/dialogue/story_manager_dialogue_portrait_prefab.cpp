@@ -47,7 +47,9 @@ void story_manager_dialogue_portrait_prefab::Stop_Emoticon() {
 }
 
 void story_manager_dialogue_portrait_prefab::LateFrame() {
-  if (character) character->Turn(GetNode().WorldPosition().x > 0.01f);
+  if (!character) return;
+  const bool listens = listensTo && listensTo != &GetNode() && !character->HoldsSomething();
+  character->Turn(GetNode().WorldPosition().x > (listens ? listensTo->WorldPosition().x : 0.01f));
 }
 
 void story_manager_dialogue_portrait_prefab::Disabled() {

@@ -13,8 +13,8 @@ namespace KervoPlayables {
 class KervoPlayableAnimator;
 }
 
-// One of a dialogue's four portraits: whichever character it is given, a balloon, and clips that move both. It looks
-// towards the middle of the row.
+// One of a dialogue's four portraits: whichever character it is given, a balloon, and clips that move both. It looks at
+// whoever speaks, else towards the middle of the row.
 class story_manager_dialogue_portrait_prefab : public Component {
  public:
   static constexpr float WIDTH = 3.2f;
@@ -38,4 +38,5 @@ class story_manager_dialogue_portrait_prefab : public Component {
   Ref<Node> talking;
   Ref<story_manager_dialogue_portrait_prefab_character> character;  // none when its template is missing
   std::string characterCode;
+  const Node* listensTo = nullptr;  // none, or itself: it looks towards the middle
 };
