@@ -16,6 +16,7 @@
 #include "Scenes/fight/control/Conduct.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/FightEvents.h"
+#include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -32,6 +33,7 @@ constexpr float kSeconds = 0.3f, kMetres = 0.25f;
 constexpr float kAfter = 2;         // so long a blow may come after its sign, and still belong to it
 constexpr float kBesideRed = 0.3f;  // between a picket and the red ground
 constexpr float kLeastSeen = 1;     // of red ground that lies mostly beyond a wall
+constexpr float kLongestRun = 1;    // of a caster that is its own missile
 constexpr float kFellAfter = 0.5f;
 constexpr float kSlow = -0.3f, kStunSeconds = 2;
 constexpr float kSecondsAtWall = 9;
@@ -55,7 +57,9 @@ struct Watched {
   Rect ground{};                      // red, or close to the place that an arrow shows, or all of the field
   float over = kNever;                // when it went
   float calledOff = kNever;           // when its caster was stunned or gone, or its cast cancelled
+  float held = kNever;                // when its caster was last held by the feet, or shoved: it can't charge
   float struck = kNever;              // when its blow first reached somebody whom it warned
+  float stillStruck = kNever;         // when it last reached ground that nothing else warned of
   float ontoRed = 0;                  // for how long it has pointed there
   float unanswerable = 0;             // for how long it has hung over who can't answer
   float manned = 0;                   // for how long somebody had waited there when it went
@@ -145,6 +149,7 @@ class SignWitness final : public Component {
     fight_actor* caster = each.sign.caster;
     const auto* living = dynamic_cast<const fight_actor_animate*>(caster);
     if (!fight_actor::IsAlive(caster) || (living && living->isStunned)) CallOff(each);
+    if (living && living->physics && living->physics->moveSelfBlocked() && !each.IsOver()) each.held = now;
     if (each.sign.above && each.sign.above->isDead) each.hasFallen = true;
     if (each.followed && IsFresh(each)) each.hasFallen = each.followed->isDead;
     const Rect ground = each.ground;
@@ -272,6 +277,7 @@ class SignWitness final : public Component {
           Lie(each, "leads into the blow", 0);
       } else if (each.Reaches(body, kMetres)) {
         if (each.struck == kNever) each.struck = now, each.isWarnedElsewhere = isRed;
+        if (match == Match::SameSkill && !isRed) each.stillStruck = now;
       } else if (match == Match::SameSkill && IsFresh(each) && !(each.followed && each.followed->isDead)) {
         if (!nearest || each.Beyond(body) < nearest->Beyond(body)) nearest = &each;
       }
@@ -288,7 +294,9 @@ class SignWitness final : public Component {
     if (each.struck != kNever) {
       if (each.struck > each.over + kSeconds && !each.isWarnedElsewhere)
         Lie(each, "goes before the blow", each.struck - each.over);
-    } else if (each.isHandedOn || each.sign.asks == Question::Break) {
+      if (each.IsRed() && each.stillStruck > each.over + kSeconds)
+        Lie(each, "goes before the blow is over", each.stillStruck - each.over);
+    } else if (each.isHandedOn || each.sign.asks == Question::Break || each.held > each.over - kLongestRun) {
       return;
     } else if (each.calledOff == kNever || each.calledOff > each.over + kSeconds) {
       Lie(each, "announces nothing", each.over - each.sign.since);

@@ -6,21 +6,22 @@
 
 class fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_warning : public ScriptedSkill {
  public:
-  FIELDS(ScriptedSkill, attackAreaField);
+  FIELDS(ScriptedSkill, attackAreaField, moveTimeField);
 
  private:
   Routine Play() override {
     const float attackArea = Stat(attackAreaField), x = X(caster());
     const fight_actor_animate* target = target_actor_first();
     const float aim = IsGone(target) ? x + caster()->direction_x() * attackArea : X(target);
-    co_await Announce(Column(x + Side(aim - x) * attackArea / 2, attackArea), 2);
+    co_await Announce(Column(x + Side(aim - x) * attackArea / 2, attackArea), 2, Stat(moveTimeField));
   }
 
-  SkillStatField attackAreaField;
+  SkillStatField attackAreaField, moveTimeField;
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_warning);
 
-// Whoever the horse's front passes over is hit once and carried along, however far it gets in a frame.
+// Whoever the horse's front passes over is hit once and carried along, however far it gets in a frame. Stunned, it
+// stands, and its red ground is gone.
 class fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_sweep : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, attackAreaField, moveTimeField, knuckbackDistanceField);
@@ -38,7 +39,7 @@ class fight_actorcomp_control_skill_monster_s3_mountedSoldier_dash_sweep : publi
     Rect prevAttackArea = AttackBox();
     for (KervoTimer timer(moveTime);;) {
       co_await NextFrame();
-      if (CasterIs(Dead | Frozen)) co_return;
+      if (CasterIs(Dead | Stunned | Frozen)) co_return;
       timer.Count(Step());
       const Rect swept = Extensions_Rect::MergeRect(AttackBox(), prevAttackArea);
       prevAttackArea = AttackBox();

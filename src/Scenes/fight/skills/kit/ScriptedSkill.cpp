@@ -49,8 +49,8 @@ Use<Node> ScriptedSkill::Warn(Rect area, float seconds, Tie tie) {
   return warning;
 }
 
-Routine ScriptedSkill::Announce(Rect area, float seconds) {
-  if (EndIfCalledOff()) seconds = UntilAction(seconds);
+Routine ScriptedSkill::Announce(Rect area, float secondsUntil, float blowSeconds) {
+  const float seconds = (EndIfCalledOff() ? UntilAction(secondsUntil) : secondsUntil) + blowSeconds;
   Warn(area, seconds, Tie::Self);
   co_await Delay(seconds);
 }

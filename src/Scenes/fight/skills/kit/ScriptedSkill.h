@@ -30,8 +30,8 @@ class ScriptedSkill : public fight_actorcomp_control_skill {
   // What it has thrown is in the air.
   void NoLongerFreeze() { whileFrozen = {}; }
   Use<Node> Warn(Rect area, float seconds, Tie tie);
-  // Warns until a later action of this cast strikes, or the cast is cancelled.
-  Routine Announce(Rect area, float seconds);
+  // Warns until a later action of this cast strikes, or the cast is cancelled. A blow may take time itself.
+  Routine Announce(Rect area, float secondsUntil, float blowSeconds = 0);
   // A second clock: runs to its first wait now, and is stepped before Play.
   void Beside(Routine routine) { beside.push_back(StartRoutineByHand(std::move(routine))); }
 
