@@ -42,6 +42,9 @@ TEST_F(MazeFights, EachLostBlockShakesOffARadishThatBringsItBack) {
   EXPECT_TRUE(radishes[2]->IsInvalid());
 
   Kill(radishes[1].Get());
+  EXPECT_THAT(Objects("warn_break"), IsEmpty());
+  ASSERT_TRUE(RunUntil([&] { return radishes[0]->Position().x > -2; }, 15));
+  EXPECT_THAT(Objects("warn_break"), SizeIs(1));
   ASSERT_TRUE(RunUntil([&] { return radishes[0]->control->Is(status::Sleep); }, 15));
   EXPECT_NEAR(boss.hpNow() / full, 0.89f, 0.001f);
   EXPECT_NEAR(radishes[0]->Position().y, boss.GetBoneObject("0")->WorldPosition().y, 0.2f);

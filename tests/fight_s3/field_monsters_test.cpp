@@ -31,6 +31,16 @@ TEST_F(ClinicField, ARiderHitsEachHeroOnceHoweverLongTheFramesAre) {
   }
 }
 
+TEST_F(ClinicField, TheGroundBeforeARiderIsRedUntilHeHasPassed) {
+  Heroes({-0.5f});
+  auto* rider = Idle(Monster("monster_s3_mountedSoldier", 6));
+  rider->skill->CastRuntimeSkill(rider->skill->GetSkill("monster_s3_mountedSoldier_auto_000"), nullptr);
+  ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 4));
+  EXPECT_THAT(Objects("skill_warnarea"), SizeIs(1));
+  RunFor(1.5f);
+  EXPECT_THAT(Objects("skill_warnarea"), IsEmpty());
+}
+
 TEST_F(ClinicField, TheLateLeapOutTowardsTheMiddle) {
   Heroes({0});
   for (const float x : {-6.0f, 6.0f}) {

@@ -13,6 +13,7 @@
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_input_heroActionInfoHolder.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
 namespace {
@@ -70,7 +71,6 @@ std::optional<Drag> ShortestDrag(const fight_manager& fight, float gap, bool isT
 SignReader::SignReader(bool isPlain)
     : brace{SignNamed("warn_brace")},
       stop{SignNamed("warn_stop")},
-      breakIt{SignNamed("warn_break")},
       spread{SignNamed("warn_spread")},
       haven{SignNamed("warn_haven")},
       redGround{Template::Load("prefabs/scenes/fight/skill/warn/fight_skill_warnarea")},
@@ -98,7 +98,7 @@ bool SignReader::IsNew(const Sign& sign) const {
 void SignReader::Settle(const Sign& sign) { answered.insert(sign.seen.begin(), sign.seen.end()); }
 
 void SignReader::Step(const fight_manager& fight) {
-  for (Sign* sign : {&brace, &stop, &breakIt, &spread, &haven, &redGround}) LookFor(fight, *sign);
+  for (Sign* sign : {&brace, &stop, &spread, &haven, &redGround}) LookFor(fight, *sign);
   asksForSkill = !brace.seen.empty() || !stop.seen.empty();
 
   fight_manager_input& input = *fight.input;
@@ -120,15 +120,12 @@ const fight_actor_animate* SignReader::Chosen(const fight_manager& fight) {
   return fight.input->heroActionInfoHolder->tappedTarget();
 }
 
-// It belongs to the figure of what is always to be broken, and is a sign over anything else.
 void SignReader::BreakFuses(const fight_manager& fight) {
   untilNextTap -= fight.fight_deltaTime();
   if (untilNextTap > 0) return;
-  const auto hasFuse = [this](const fight_actor* monster) {
-    if (fight_actor::IsInvalid(monster)) return false;
-    return monster->GetNode().FindChild("fuse") || std::ranges::any_of(breakIt.seen, [monster](const Node* sign) {
-             return std::abs(sign->WorldPosition().x - monster->Position().x) < 0.1f;
-           });
+  const auto hasFuse = [&fight](const fight_actor* monster) {
+    const Signs::Sign* fuse = fight_actor::IsInvalid(monster) ? nullptr : Signs::Get().Above(*monster, Question::Break);
+    return fuse && fight.time->fightTimeSinceFightStart >= fuse->since + kReactionSeconds;
   };
   const Actors monsters = fight.actors->GetMonstersAliveOfLayer(MonsterLayer::All_Except_Sleep);
   const auto what = std::ranges::find_if(monsters, hasFuse);

@@ -38,7 +38,7 @@ class SignReader {
   bool LeaveRedGround(const fight_manager& fight);
   void BreakFuses(const fight_manager& fight);
 
-  Sign brace, stop, breakIt, spread, haven, redGround;
+  Sign brace, stop, spread, haven, redGround;
   std::map<const Node*, float> shownFor;
   std::set<const Node*> answered;
   std::mt19937 chance;

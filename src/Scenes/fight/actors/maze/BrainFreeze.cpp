@@ -1,10 +1,13 @@
 #include "Scenes/fight/actors/maze/BrainFreeze.h"
 
+#include <optional>
+
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
 #include "Scenes/fight/skills/fight_skill_castcondition.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 
 using BrainFreeze = fight_actor_animate_character_monster_maze_iceboss;
 
@@ -46,6 +49,7 @@ class fight_actor_inanimate_monster_maze_iceboss_icicle : public fight_actor_ina
 };
 REGISTER_CLASS(fight_actor_inanimate_monster_maze_iceboss_icicle);
 
+// It freezes the floor around itself, again and again, unless it is broken in time.
 class fight_actor_animate_character_monster_maze_icebossIceberg : public fight_actor_animate_character_monster {
  public:
   FIELDS(fight_actor_animate_character_monster);
@@ -53,6 +57,19 @@ class fight_actor_animate_character_monster_maze_icebossIceberg : public fight_a
   void Initialize(const Value& value) override {
     fight_actor_animate_character_monster::Initialize(value);
     MakeImmune(Immunity::Permanent, {StatusEffectType::Stun});
+    fuse.reset();
   }
+
+ private:
+  void Update_Playing() override {
+    fight_actor_animate_character_monster::Update_Playing();
+    constexpr float kFuse = 3;
+    const float left = skill->cooltimeHandler.Get_Cooltime_Left("monster_maze_icebossIceberg_default_000");
+    const bool isLit = !IsInvalid() && !skill->isSkillAnimationPlaying() && left < kFuse;
+    if (isLit == fuse.has_value()) return;
+    isLit ? fuse.emplace(*this).BreakMinion(*this) : fuse.reset();
+  }
+
+  std::optional<Asks> fuse;
 };
 REGISTER_CLASS(fight_actor_animate_character_monster_maze_icebossIceberg);

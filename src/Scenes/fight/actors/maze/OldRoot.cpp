@@ -145,6 +145,7 @@ void Radish::Initialize(const Value& value) {
   physics_newton->SetGravityModifier(0);
   MakeImmune(Immunity::Permanent, {StatusEffectType::Taunt});
   attatching = canTap = false;
+  fuse.reset();
   attatchTimer = enterSleepTimer = KervoTimer(0.5f);
   sortingLayerComponent()->sortingLayerAllocMode = SortingLayerComponent::SortingLayerAllocMode::Fixed;
   StepForward(false);
@@ -197,7 +198,15 @@ void Radish::Update_Playing() {
   } else if (IsInteractive()) {
     DozeOffNearBoss();
   }
+  AskToBeBroken();
   zPosMover.Update(Step());
+}
+
+void Radish::AskToBeBroken() {
+  constexpr float kNear = 2.5f;
+  const bool isNear = IsInteractive() && spawner() && std::abs(Position().x - X(spawner())) < kNear;
+  if (isNear == fuse.has_value()) return;
+  isNear ? fuse.emplace(*this).BreakMinion(*this) : fuse.reset();
 }
 
 void Radish::GlideBack() {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "Engine/Core/Curve.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Utilities/Math/KervoPivot.h"
 
 // Old Root and the radishes that sleep on him. Each block of health that he loses shakes one off; he draws it back
@@ -72,6 +74,7 @@ class fight_actor_animate_character_monster_maze_earthbossMinion : public fight_
   void MoveParabolasOnAwake();
   void GlideBack();
   void DozeOffNearBoss();
+  void AskToBeBroken();
   void Follow(bool follows);
   void StepForward(bool isInFront);
   void Halt();
@@ -87,6 +90,7 @@ class fight_actor_animate_character_monster_maze_earthbossMinion : public fight_
   Vec3 attatch_from{};
   KervoTimer attatchTimer, enterSleepTimer;
   ZPosMover zPosMover;
+  std::optional<Asks> fuse;  // while it is about to heal the boss
 };
 
 // Seats one minion on each of the boss's bones "0", "1", …
