@@ -5,6 +5,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_stage.h"
+#include "Scenes/fight/ui/DefeatAdvice.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 #include "arena/SkillArena.h"
 
@@ -32,6 +33,7 @@ class MazeFights : public SkillArena {
 };
 
 TEST_F(MazeFights, EachLostBlockShakesOffARadishThatBringsItBack) {
+  Heroes({9.5f});
   Earth& boss = Awake<Earth>("monster_maze_earthboss");
   const float full = boss.hpNow();
   const auto& radishes = boss.minionSpawner->GetSpawnedMinions();
@@ -42,12 +44,11 @@ TEST_F(MazeFights, EachLostBlockShakesOffARadishThatBringsItBack) {
   EXPECT_TRUE(radishes[2]->IsInvalid());
 
   Kill(radishes[1].Get());
-  EXPECT_THAT(Objects("warn_break"), IsEmpty());
-  ASSERT_TRUE(RunUntil([&] { return radishes[0]->Position().x > -2; }, 15));
-  EXPECT_THAT(Objects("warn_break"), SizeIs(1));
+  EXPECT_THAT(Objects("carried_health"), SizeIs(1));
   ASSERT_TRUE(RunUntil([&] { return radishes[0]->control->Is(status::Sleep); }, 15));
   EXPECT_NEAR(boss.hpNow() / full, 0.89f, 0.001f);
   EXPECT_NEAR(radishes[0]->Position().y, boss.GetBoneObject("0")->WorldPosition().y, 0.2f);
+  EXPECT_THAT(DefeatAdvice(*Fight().fightData), testing::HasSubstr("Nap Radish"));
 
   Kill(&boss);
   RunFor(2);

@@ -145,10 +145,20 @@ constexpr float kWithoutSkills = 0.2f;
 struct Cell {
   float ignored = 0, answered = 0, error = 0;  // in points of health; the error is that of the difference
   float secondsPerOrder = 0;
+  int even = 0, evenWon = 0;  // fights at just the strength that the floor asks for, and of those the ignored ones won
 };
 
+std::string_view FloorOf(const BossQuestion& question) {
+  const std::string_view fight = question.fight;
+  return fight.substr(0, fight.find(' '));
+}
+
+float StrengthOf(const BossQuestion& question, int fight) {
+  return question.weakest + 0.1f * static_cast<float>(fight % 5);
+}
+
 // A defeat leaves nothing. Each fight is compared with the other one of its seed and strength.
-Cell Compare(std::vector<TrialRun>::const_iterator& next) {
+Cell Compare(const BossQuestion& question, std::vector<TrialRun>::const_iterator& next) {
   const auto healthLeft = [](const TrialRun& run) { return run.result.won ? 100 * run.result.heroHealth : 0; };
   Cell cell;
   float squares = 0, seconds = 0;
@@ -160,6 +170,9 @@ Cell Compare(std::vector<TrialRun>::const_iterator& next) {
     squares += (answered - ignored) * (answered - ignored) / kFights;
     seconds += next[1].result.seconds;
     orders += next[1].result.orders;
+    if (std::abs(StrengthOf(question, i) - 1) > 0.01f || next[0].trial.isPlain) continue;
+    ++cell.even;
+    cell.evenWon += next[0].result.won;
   }
   const float gain = cell.answered - cell.ignored;
   cell.error = std::sqrt((squares - gain * gain) / (kFights - 1));
@@ -171,7 +184,7 @@ Cell Compare(std::vector<TrialRun>::const_iterator& next) {
 void AddRuns(std::vector<TrialRun>& runs, const BossQuestion& question, const char* party, bool isPlain, int seed) {
   if (isPlain && *question.keptSkillOf) return;
   for (int i = 0; i < kFights; ++i) {
-    const float strength = question.weakest + 0.1f * static_cast<float>(i % 5) + (isPlain ? kWithoutSkills : 0);
+    const float strength = StrengthOf(question, i) + (isPlain ? kWithoutSkills : 0);
     for (const auto kind : {FightTrial::Kind::Heedless, FightTrial::Kind::Heedful}) {
       FightTrial trial{kind, Concat(question.fight, " heroes=", party, " strength=", strength, " seed=", seed + i),
                        question.keptSkillOf};
@@ -192,8 +205,7 @@ void Print(const Cell& cell) {
 void PrintBossAnswers(size_t jobs, int seed, const std::vector<const data_floorstyle_element*>& floors) {
   std::vector<const BossQuestion*> asked;
   for (const BossQuestion& question : kQuestions) {
-    const std::string_view fight = question.fight;
-    const auto isOfIt = [&](const auto* floor) { return fight.substr(0, fight.find(' ')) == floor->name; };
+    const auto isOfIt = [&](const auto* floor) { return FloorOf(question) == floor->name; };
     if (floors.empty() || std::ranges::any_of(floors, isOfIt)) asked.push_back(&question);
   }
   std::vector<TrialRun> runs;
@@ -207,9 +219,23 @@ void PrintBossAnswers(size_t jobs, int seed, const std::vector<const data_floors
   std::printf("health left in %%, ignored -> answered, and the time from order to order, over %d fights\n", kFights);
   std::printf("%-43s  %-56s%s\n", "", "with skills, each hero led aside", "without skills, all led to one spot");
   auto next = runs.cbegin();
+  std::string wonBlindly;
+  int even = 0, evenWon = 0;
   for (const BossQuestion* question : asked) {
     std::printf("%-22s %-20s", question->boss, question->asks);
-    while (next != runs.cend() && next->title == question->fight) Print(Compare(next));
+    int evenHere = 0, evenWonHere = 0;
+    while (next != runs.cend() && next->title == question->fight) {
+      const Cell cell = Compare(*question, next);
+      Print(cell);
+      evenHere += cell.even;
+      evenWonHere += cell.evenWon;
+    }
     std::puts("");
+    even += evenHere;
+    evenWon += evenWonHere;
+    if (evenWonHere == evenHere) wonBlindly += Concat("  ", question->boss, " (", FloorOf(*question), ")\n");
   }
+  std::printf(
+      "\nWho ignores all signs, but casts skills, wins %d of %d fights at equal strength, and each of them before\n%s",
+      evenWon, even, wonBlindly.c_str());
 }

@@ -67,6 +67,7 @@ struct Watched {
   bool isWarnedElsewhere = false;  // other red ground lay there when it struck
   bool isNoted = false;
   bool isHandedOn = false;  // to other red ground at the same place
+  bool clings = false;      // red ground, to somebody of the party
   bool hasFallen = false;   // over whom it hung, or whom it followed
   Actors left, back;        // who was sent out of this red ground, and has walked back
 };
@@ -161,9 +162,12 @@ class SignWitness final : public Component {
       each.over = now;
       if (now < each.sign.since + each.seconds - kSeconds) CallOff(each);
       HandOn(each, watched);
+      if (each.clings && !each.hasFallen && each.calledOff == kNever) Lie(each, "can't be left", 0);
       return;
     }
-    if (auto* followed = FollowedBy(each.sign)) each.followed = followed;
+    auto* followed = FollowedBy(each.sign);
+    if (followed) each.followed = followed;
+    each.clings = followed && each.IsRed();
     if (const auto* red = each.sign.node->Get<fight_actor_inanimate_warnarea>()) each.seconds = red->destroy_after();
     const Rect field = fight_manager::ins->play_area_rect();
     const float from = std::max(each.ground.x, field.x), to = std::min(each.ground.XMax(), field.XMax());
@@ -277,7 +281,7 @@ class SignWitness final : public Component {
           Lie(each, "leads into the blow", 0);
       } else if (each.Reaches(body, kMetres)) {
         if (each.struck == kNever) each.struck = now, each.isWarnedElsewhere = isRed;
-        if (match == Match::SameSkill && !isRed) each.stillStruck = now;
+        if (each.skill == from.skill() && !isRed) each.stillStruck = now;
       } else if (match == Match::SameSkill && IsFresh(each) && !(each.followed && each.followed->isDead)) {
         if (!nearest || each.Beyond(body) < nearest->Beyond(body)) nearest = &each;
       }

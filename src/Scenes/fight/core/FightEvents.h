@@ -32,7 +32,7 @@ class fight_manager_util_event {
   Event<fight_actor_animate&, fight_skill_subaction&, const fight_actor*> heroStruck;
 };
 
-// Remembers what each hero died of. No screen shows tips, so it has none to give.
+// Remembers what each hero died of, and who undid the party's work. No screen shows tips, so it has none to give.
 class fight_manager_util_smartguide {
  public:
   enum class TipType { None, UseCounterHero, UseCounterSkill, GoldLevelUp, RankUp, MiningUp, BuySkin };
@@ -43,4 +43,5 @@ class fight_manager_util_smartguide {
   std::optional<TipType> GetTip() const { return std::nullopt; }
 
   engine::NameMap<std::string> heroDeathReason;
+  std::string bossHealedBy;  // the last such character's code
 };

@@ -58,18 +58,21 @@ class fight_actor_animate_character_monster_maze_icebossIceberg : public fight_a
     fight_actor_animate_character_monster::Initialize(value);
     MakeImmune(Immunity::Permanent, {StatusEffectType::Stun});
     fuse.reset();
+    freezing = 0;
   }
 
  private:
   void Update_Playing() override {
     fight_actor_animate_character_monster::Update_Playing();
-    constexpr float kFuse = 3;
+    constexpr float kFuse = 3, kFreeze = 4;
     const float left = skill->cooltimeHandler.Get_Cooltime_Left("monster_maze_icebossIceberg_default_000");
-    const bool isLit = !IsInvalid() && !skill->isSkillAnimationPlaying() && left < kFuse;
+    freezing = skill->isSkillAnimationPlaying() ? kFreeze : freezing - Step();
+    const bool isLit = !IsInvalid() && (left < kFuse || freezing > 0);
     if (isLit == fuse.has_value()) return;
     isLit ? fuse.emplace(*this).BreakMinion(*this) : fuse.reset();
   }
 
   std::optional<Asks> fuse;
+  float freezing = 0;  // for so long still
 };
 REGISTER_CLASS(fight_actor_animate_character_monster_maze_icebossIceberg);

@@ -19,6 +19,7 @@
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Field.h"
 
 using OldRoot = fight_actor_animate_character_monster_maze_earthboss;
@@ -145,7 +146,7 @@ void Radish::Initialize(const Value& value) {
   physics_newton->SetGravityModifier(0);
   MakeImmune(Immunity::Permanent, {StatusEffectType::Taunt});
   attatching = canTap = false;
-  fuse.reset();
+  carriedHealth.Stop();
   attatchTimer = enterSleepTimer = KervoTimer(0.5f);
   sortingLayerComponent()->sortingLayerAllocMode = SortingLayerComponent::SortingLayerAllocMode::Fixed;
   StepForward(false);
@@ -174,14 +175,19 @@ void Radish::MoveParabolasOnAwake() {
 }
 
 void Radish::OnStateAwakeDone() {
-  if (Playing()) canTap = true;
+  if (!Playing()) return;
+  canTap = true;
+  static const Template* const kHealth = Template::Load("prefabs/effect/public/carried_health");
+  carriedHealth = HangOnBar(kHealth, *this);
 }
 
 void Radish::OnEnterSleep() {
   if (auto* boss = dynamic_cast<fight_actor_animate*>(spawner()); !fight_actor::IsInvalid(boss)) {
     boss->RestoreHealth(OldRoot::kBlockPercent / 100.0f * boss->stat->HPMax(), true, true, true);
+    fight_manager::ins->smartGuide->bossHealedBy = characterCode;
   }
   Wrapup();
+  carriedHealth.Stop();
   physics_newton->SetGravityModifier(0);
   StepForward(false);
   canTap = false;
@@ -198,15 +204,7 @@ void Radish::Update_Playing() {
   } else if (IsInteractive()) {
     DozeOffNearBoss();
   }
-  AskToBeBroken();
   zPosMover.Update(Step());
-}
-
-void Radish::AskToBeBroken() {
-  constexpr float kNear = 2.5f;
-  const bool isNear = IsInteractive() && spawner() && std::abs(Position().x - X(spawner())) < kNear;
-  if (isNear == fuse.has_value()) return;
-  isNear ? fuse.emplace(*this).BreakMinion(*this) : fuse.reset();
 }
 
 void Radish::GlideBack() {
@@ -256,6 +254,7 @@ void Radish::DrawDamageText(float damage, InfoType infoType, bool isCritical, bo
 }
 
 void Radish::OnActorDying(fight_actor* death_instigator) {
+  carriedHealth.Stop();
   if (!control->Is(status::Dying)) {
     control->PlayStatus(status::Dying);
     physics_newton->SetGravityModifier(0);

@@ -1,13 +1,12 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "Engine/Core/Curve.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/actors/fight_actorcomp_optional.h"
-#include "Scenes/fight/skills/kit/Asks.h"
+#include "Scenes/fight/skills/kit/Locals.h"
 #include "Utilities/Math/KervoPivot.h"
 
 // Old Root and the radishes that sleep on him. Each block of health that he loses shakes one off; he draws it back
@@ -74,7 +73,6 @@ class fight_actor_animate_character_monster_maze_earthbossMinion : public fight_
   void MoveParabolasOnAwake();
   void GlideBack();
   void DozeOffNearBoss();
-  void AskToBeBroken();
   void Follow(bool follows);
   void StepForward(bool isInFront);
   void Halt();
@@ -90,7 +88,7 @@ class fight_actor_animate_character_monster_maze_earthbossMinion : public fight_
   Vec3 attatch_from{};
   KervoTimer attatchTimer, enterSleepTimer;
   ZPosMover zPosMover;
-  std::optional<Asks> fuse;  // while it is about to heal the boss
+  Held carriedHealth;  // over its bar, for as long as it may bring it back
 };
 
 // Seats one minion on each of the boss's bones "0", "1", …

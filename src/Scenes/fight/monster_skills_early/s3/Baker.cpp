@@ -201,7 +201,7 @@ class BakerStep : public ScriptedSkill {
 
 class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : public BakerStep {
  public:
-  FIELDS(BakerStep, hookAttackAreaField, pullAttackAreaField, pullWarningDurationField, hookDotData,
+  FIELDS(BakerStep, hookAttackAreaField, pullAttackAreaField, pullWarningDurationField, pullDurationField, hookDotData,
          OPTIONAL(explodeFxPrefab), OPTIONAL(explodeSFX));
 
  private:
@@ -224,19 +224,20 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_000_hookThrow : publ
     // The way back waits for him to thaw, and so does its warning.
     EndWhen([this] { return CasterIs(Dead | Stunned); });
     FreezeWithCaster();
-    WarnOfDrag(*boss, targetPos.x);
+    const float untilDragged = Stat(pullWarningDurationField) + Stat(pullDurationField);
+    WarnOfDrag(*boss, targetPos.x, untilDragged);
     const Rect column = Column(targetPos.x, Stat(hookAttackAreaField));
     for (auto* hero : Blast(column, explodeFxPrefab, explodeSFX)) BurnOn(hero, hookDotData);
-    co_await Delay(Stat(pullWarningDurationField));
+    co_await Delay(untilDragged);
   }
 
-  void WarnOfDrag(const fight_actor& boss, float hookX) {
+  void WarnOfDrag(const fight_actor& boss, float hookX, float seconds) {
     const float area = Stat(pullAttackAreaField);
     const Rect atBoss = Column(X(&boss) + boss.direction_x() * area / 2, area);
-    Warn(Extensions_Rect::MergeRect(Column(hookX, area), atBoss), Stat(pullWarningDurationField), Tie::Self);
+    Warn(Extensions_Rect::MergeRect(Column(hookX, area), atBoss), seconds, Tie::Self);
   }
 
-  SkillStatField hookAttackAreaField, pullAttackAreaField, pullWarningDurationField;
+  SkillStatField hookAttackAreaField, pullAttackAreaField, pullWarningDurationField, pullDurationField;
   SkillDOTData hookDotData;
   const Template* explodeFxPrefab = nullptr;
   const SoundClip* explodeSFX = nullptr;

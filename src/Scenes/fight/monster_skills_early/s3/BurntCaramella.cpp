@@ -87,6 +87,7 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_005_con
     EndWithSkill();
 
     const float dashDelay = Stat(dashDelayField), fixTargetAfter = Stat(fixTargetAfterField);
+    const float dashTime = Stat(dashTimeField);
     Mark(current_target, fixTargetAfter, Tie::Self);
     float targetX = X(current_target);
     bool targetFixed = false;
@@ -98,11 +99,11 @@ class fight_actorcomp_control_skill_monster_s3_bossCaramelBerserker_auto_005_con
       Face(*caster_caramel, targetX);
       if (timer < fixTargetAfter) continue;
       targetFixed = true;
-      Warn(SweepBox(Charge(*caster_caramel, targetX)), dashDelay - fixTargetAfter, Tie::Self);
+      Warn(SweepBox(Charge(*caster_caramel, targetX)), dashDelay - fixTargetAfter + dashTime, Tie::Self);
     }
     if (fight_manager::ins->fightState == fight_manager::state::fight_fail || CasterIs(Dead)) co_return;
 
-    const float charge = Charge(*caster_caramel, targetX), direction = Side(charge), dashTime = Stat(dashTimeField);
+    const float charge = Charge(*caster_caramel, targetX), direction = Side(charge);
     const Rect sweepBox = SweepBox(charge);
     caster_caramel->physics->SetVelocityXByDistance(charge, dashTime, false);
     ShowCharge(*caster_caramel, sweepBox);

@@ -113,23 +113,6 @@ namespace {
 
 using Carriage = fight_actor_animate_s3_train;
 
-// Marks that go at once when the attack is off.
-class AttackMarks {
- public:
-  AttackMarks() = default;
-  AttackMarks(const AttackMarks&) = delete;
-  ~AttackMarks() {
-    for (const Use<Node>& mark : marks) {
-      if (mark) mark->SetActive(false);
-    }
-  }
-
-  void Add(Use<Node> mark) { marks.push_back(mark); }
-
- private:
-  engine::InlineList<Use<Node>, 8> marks;
-};
-
 // A line that draws back to its root, however the attack ends.
 struct IcingLine : Held {
   using Held::Held;
@@ -254,7 +237,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_001 : public DoctorsS
     if (!caster_doctor) co_return;
     const float explodeDelay = Stat(explodeDelayField), explodeArea = Stat(explodeAreaField);
     KervoTimer targetDelayTimer(Stat(targetDelayField)), explodeDelayTimer(explodeDelay);
-    AttackMarks warnObjects;
+    HeldMark warning;
 
     Use<fight_actor_animate> targetActor;
     const auto hasTarget = [&] {
@@ -264,7 +247,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_001 : public DoctorsS
       caster_doctor->FollowTarget(targetActor);
       return !IsGone(targetActor);
     };
-    if (hasTarget()) warnObjects.Add(Mark(targetActor, targetDelayTimer.time_to_count(), Tie::Caster));
+    if (hasTarget()) warning = Mark(targetActor, targetDelayTimer.time_to_count(), Tie::Caster);
 
     std::optional<Rect> spot;  // once he has made up his mind
     for (;;) {
@@ -282,7 +265,7 @@ class fight_actorcomp_control_skill_monster_s3_doctor_auto_001 : public DoctorsS
       } else {
         caster_doctor->MoveToPos(targetActor->Position(), true);
         spot = Column(X(targetActor), explodeArea);
-        warnObjects.Add(Warn(*spot, explodeDelay, Tie::Self));
+        warning = Warn(*spot, explodeDelay, Tie::Self);
       }
     }
     Fx(stompFxPrefab, Ground(spot->Center().x), {.width = explodeArea});

@@ -103,8 +103,9 @@ class fight_actorcomp_control_skill_monster_s3_boss000mage_candyFall : public fi
   Routine Rain() {
     constexpr float kWarning = 2;
     const float attackArea = Stat(attackAreaField), duration = Stat(durationField), effectTerm = Stat(effectTermField);
-    // Until the first drops reach the ground.
-    const Use<Node> warning = Warn(Column(X(caster()), attackArea), kWarning + effectTerm, Tie::Self);
+    // Until the last drops reach the ground.
+    const float lastDrops = std::max(effectTerm, duration - effectTerm);
+    const Use<Node> warning = Warn(Column(X(caster()), attackArea), kWarning + lastDrops, Tie::Self);
     if (warning) FollowObject::AttatchAndFollow(*warning, &caster()->GetNode(), false, false);
     for (float waited = 0; waited < kWarning; waited += Step()) {
       co_await NextFrame();

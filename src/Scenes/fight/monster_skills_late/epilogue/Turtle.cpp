@@ -2,7 +2,6 @@
 
 #include "Scenes/fight/actors/epilogue/Turtle.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Display/FollowObject.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/monster_skills_late/epilogue/TurtleStone.h"
@@ -229,8 +228,7 @@ class fight_actorcomp_control_skill_monster_epilogue_giantTurtle_auto_002_shotWa
     const float area = Stat(areaField), prepareTime = Stat(prepareTimeField);
     const float damagePerTick = caster()->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
     const float term = Stat(damageTermField);
-    const Use<Node> warnArea = Warn(Column(X(currentTarget), area), prepareTime + term, Tie::Self);
-    if (warnArea) FollowObject::AttatchAndFollow(*warnArea, &currentTarget->GetNode(), false, false);
+    const HeldMark mark(Mark(currentTarget, prepareTime + term, Tie::Caster));
     const auto canSpit = [this] { return !CasterIs(Dead | Stunned); };
 
     if (co_await Over(prepareTime, [&](float) { return canSpit(); })) {

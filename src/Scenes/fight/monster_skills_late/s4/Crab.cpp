@@ -8,8 +8,6 @@
 
 #include "Data/Skills/SkillRecords.h"
 #include "Presentation/Animation/KervoAnimationHelper.h"
-#include "Presentation/Display/FollowObject.h"
-#include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/actors/s4/Crab.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -197,8 +195,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_closeMouth : public Scri
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s4_bossCrab_closeMouth);
 
-// Coins, one mouthful after another, at the place of one cook; when that one falls, at another's, and so does the red
-// ground. It goes on while the mouth is open.
+// Coins, one mouthful after another, at one cook, who can't get away from them; when that one falls, at another. It goes
+// on while the mouth is open.
 class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, damagePerTickEffectivenessField, damageTermField, areaField, attackDelay, duration,
@@ -227,10 +225,9 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : pu
                              {.track = CaptainPincer::Blend_Mouth, .clearTrack = true, .then = "Blend_Attack_01_Loop"});
     const float area = Stat(areaField), damageTerm = Stat(damageTermField);
     const float damagePerTick = actor_boss->CalculateRawDamage(Stat(damagePerTickEffectivenessField), true);
-    const Use<Node> warning = Warn(Column(X(currentTarget), area), attackDelay + damageTerm, Tie::Self);
+    HeldMark mark;
     const auto aim = [&] {
-      if (warning && !warning->Get<fight_actor_inanimate_warnarea>()->isOver)
-        FollowObject::AttatchAndFollow(*warning, &currentTarget->GetNode(), false, false);
+      mark = Mark(currentTarget, attackDelay + damageTerm, Tie::Caster);
       actor_boss->BeginFollowIKTarget(currentTarget);
     };
     aim();

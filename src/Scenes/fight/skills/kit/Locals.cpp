@@ -36,6 +36,12 @@ void Held::Shrink(float seconds) {
   LetGo();
 }
 
+HeldMark& HeldMark::operator=(Use<Node> next) {
+  if (mark) mark->SetActive(false);
+  mark = next;
+  return *this;
+}
+
 void Held::Hide() {
   if (FxElement* held = std::exchange(effect, {})) PrefabCopies::Release(held->GetNode());
 }

@@ -37,6 +37,19 @@ class Held {
   Use<FxElement> effect;
 };
 
+// A mark over somebody, or red ground, that goes with its scope.
+class HeldMark {
+ public:
+  explicit HeldMark(Use<Node> mark = {}) : mark(mark) {}
+  HeldMark(const HeldMark&) = delete;
+  // Takes away the one that it held.
+  HeldMark& operator=(Use<Node> next);
+  ~HeldMark() { *this = Use<Node>(); }
+
+ private:
+  Use<Node> mark;
+};
+
 // `if (once(hero)) Hit(hero);`
 class Once {
  public:
