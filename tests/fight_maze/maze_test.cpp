@@ -44,6 +44,7 @@ TEST_F(MazeFights, EachLostBlockShakesOffARadishThatBringsItBack) {
   EXPECT_TRUE(radishes[2]->IsInvalid());
 
   Kill(radishes[1].Get());
+  RunFor(1);
   EXPECT_THAT(Objects("carried_health"), SizeIs(1));
   ASSERT_TRUE(RunUntil([&] { return radishes[0]->control->Is(status::Sleep); }, 15));
   EXPECT_NEAR(boss.hpNow() / full, 0.89f, 0.001f);

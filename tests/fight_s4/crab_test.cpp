@@ -63,16 +63,17 @@ TEST_F(CaptainPincerTest, ABallBurstsOnceWhereItLands) {
   EXPECT_THAT(Objects("Cannonball"), IsEmpty());
 }
 
-TEST_F(CaptainPincerTest, WhenHisTargetFallsHisRedGroundGoesToTheNext) {
+TEST_F(CaptainPincerTest, WhenHisTargetFallsHisMarkGoesToTheNext) {
   const auto heroes = Heroes({-6, 6});
   Boss();
-  const auto red = [] { return Objects("skill_warnarea"); };
-  ASSERT_TRUE(RunUntil([&] { return !red().empty(); }, 10));
+  const auto marks = [] { return Objects("skill_warntarget"); };
+  ASSERT_TRUE(RunUntil([&] { return !marks().empty(); }, 10));
   RunFrames(2);
-  const bool isAtFirst = red()[0]->WorldPosition().x < 0;
+  const bool isAtFirst = marks()[0]->WorldPosition().x < 0;
   Kill(heroes[isAtFirst ? 0 : 1]);
   RunFrames(3);
-  EXPECT_NEAR(red()[0]->WorldPosition().x, isAtFirst ? 6 : -6, 0.1f);
+  ASSERT_THAT(marks(), SizeIs(1));
+  EXPECT_NEAR(marks()[0]->WorldPosition().x, isAtFirst ? 6 : -6, 0.1f);
 }
 
 TEST_F(CaptainPincerTest, NeitherSpitsNorFiresWhileHeStrikesWithAClaw) {

@@ -1,7 +1,6 @@
 #include "Scenes/fight/actors/maze/BrainFreeze.h"
 
-#include <optional>
-
+#include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/fight_actor_inanimate.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
@@ -57,22 +56,20 @@ class fight_actor_animate_character_monster_maze_icebossIceberg : public fight_a
   void Initialize(const Value& value) override {
     fight_actor_animate_character_monster::Initialize(value);
     MakeImmune(Immunity::Permanent, {StatusEffectType::Stun});
-    fuse.reset();
-    freezing = 0;
+  }
+
+  void OnActorDying(fight_actor* death_instigator) override {
+    carriedCold.Stop();
+    fight_actor_animate_character_monster::OnActorDying(death_instigator);
   }
 
  private:
   void Update_Playing() override {
     fight_actor_animate_character_monster::Update_Playing();
-    constexpr float kFuse = 3, kFreeze = 4;
-    const float left = skill->cooltimeHandler.Get_Cooltime_Left("monster_maze_icebossIceberg_default_000");
-    freezing = skill->isSkillAnimationPlaying() ? kFreeze : freezing - Step();
-    const bool isLit = !IsInvalid() && (left < kFuse || freezing > 0);
-    if (isLit == fuse.has_value()) return;
-    isLit ? fuse.emplace(*this).BreakMinion(*this) : fuse.reset();
+    static const Template* const kCold = Template::Load("prefabs/effect/public/carried_cold");
+    if (!carriedCold && !isDead) carriedCold = HangOnBar(kCold, *this);
   }
 
-  std::optional<Asks> fuse;
-  float freezing = 0;  // for so long still
+  Held carriedCold;  // says so over its bar
 };
 REGISTER_CLASS(fight_actor_animate_character_monster_maze_icebossIceberg);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Data/Skills/SkillTable.h"
+#include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Presentation/Display/FollowObject.h"
 #include "Presentation/Display/SortingLayerComponent.h"

@@ -195,8 +195,8 @@ class fight_actorcomp_control_skill_monster_s4_bossCrab_closeMouth : public Scri
 };
 REGISTER_CLASS(fight_actorcomp_control_skill_monster_s4_bossCrab_closeMouth);
 
-// Coins, one mouthful after another, at one cook, who can't get away from them; when that one falls, at another. It goes
-// on while the mouth is open.
+// Coins, one mouthful after another, at one cook, who can't get away from them; when that one falls, at another. It
+// goes on while the mouth is open.
 class fight_actorcomp_control_skill_monster_s4_bossCrab_default_000_handler : public ScriptedSkill {
  public:
   FIELDS(ScriptedSkill, damagePerTickEffectivenessField, damageTermField, areaField, attackDelay, duration,

@@ -42,11 +42,6 @@ void Asks::Spread() {
 
 void Asks::Break(fight_actor* what, Vec3 aside) { Show(Question::Break, what, SlotType::Slot_Feet, aside); }
 
-void Asks::BreakMinion(fight_actor_animate& minion) {
-  static const Template* const kOnBar = Template::Load("prefabs/effect/public/warn_break_minion");
-  Keep(Question::Break, HangOnBar(kOnBar, minion), &minion);
-}
-
 void Asks::Stun(fight_actor* caster) { Show(Question::Stun, caster, SlotType::Slot_Marker); }
 
 void Asks::GoThere(float x, float width) {

@@ -20,7 +20,6 @@ class Asks {
   void Brace();   // shields over the party: no place escapes it
   void Spread();  // arrows apart: it strikes each of them, and whoever stands with them
   void Break(fight_actor* what, Vec3 aside = {});  // a fuse
-  void BreakMinion(fight_actor_animate& minion);   // the same on its bar, which a crowd doesn't hide
   void Stun(fight_actor* caster);                  // a star
   void GoThere(float x, float width);              // an arrow to the ground that is spared
   void Drop() { signs.clear(); }
