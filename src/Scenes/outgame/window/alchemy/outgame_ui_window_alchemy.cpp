@@ -113,8 +113,8 @@ void FillLerper::UpdateGradation() {
 }
 
 DESCRIBE(outgame_ui_window_alchemy_melt, Observer_MultiRefresher, pooler, pooler_thrown, scroll, obj_melting,
-         text_melting_number, text_melting_totalTime, obj_notMelting, image_fill, image_fillLine, image_fillLineGrad,
-         tutorial_right);
+         text_melting_number, text_melting_totalTime, obj_notMelting, obj_liquid, image_fill, image_fillLine,
+         image_fillLineGrad, tutorial_right);
 
 float outgame_ui_window_alchemy_melt::GetFillAmount() {
   if (!Pot().Get_IsMelting()) return 0;
@@ -141,6 +141,7 @@ void outgame_ui_window_alchemy_melt::OnChanged() {
   isMelting = Pot().Get_IsMelting();
   obj_melting->SetActive(isMelting);
   obj_notMelting->SetActive(!isMelting);
+  obj_liquid->SetActive(isMelting);
   if (isMelting) text_melting_number->SetText(Format("{0:n0} / {1:n0}", Pot().potAmount, Pot().Get_MaxPotAmount()));
   lerper->Lerp(GetFillAmount());
 }
@@ -154,7 +155,7 @@ void outgame_ui_window_alchemy_melt::LateFrame() {
 
 void outgame_ui_window_alchemy_melt::ThrowIn(const engine::Sprite* picture, int units) {
   constexpr int kMost = 7;
-  constexpr float kSeconds = 1.1f, kApart = 0.09f, kTouchesSoup = 0.45f, kAbove = 330, kSinks = 80, kFromTheBottom = 36;
+  constexpr float kSeconds = 1.1f, kApart = 0.09f, kTouchesSoup = 0.45f, kAbove = 330, kSinks = 80, kFromTheBottom = -8;
   float delay = kApart;
   for (Node* piece : pooler_thrown.ClearAndPool(std::vector<Value>(std::min(units, kMost)))) {
     auto* image = piece->Get<engine::Image>();

@@ -72,7 +72,7 @@ class outgame_ui_window_alchemy_melt : public Observer_MultiRefresher {
 
   PrefabPooler pooler, pooler_thrown;
   Ref<engine::ScrollView> scroll;
-  Ref<Node> obj_melting, obj_notMelting, tutorial_right;
+  Ref<Node> obj_melting, obj_notMelting, obj_liquid, tutorial_right;
   Ref<engine::Text> text_melting_number, text_melting_totalTime;
   Ref<engine::Image> image_fill, image_fillLine, image_fillLineGrad;
 
