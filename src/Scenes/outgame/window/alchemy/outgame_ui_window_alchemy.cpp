@@ -141,7 +141,6 @@ void outgame_ui_window_alchemy_melt::OnChanged() {
   isMelting = Pot().Get_IsMelting();
   obj_melting->SetActive(isMelting);
   obj_notMelting->SetActive(!isMelting);
-  obj_liquid->SetActive(isMelting);
   if (isMelting) text_melting_number->SetText(Format("{0:n0} / {1:n0}", Pot().potAmount, Pot().Get_MaxPotAmount()));
   lerper->Lerp(GetFillAmount());
 }
@@ -151,6 +150,7 @@ void outgame_ui_window_alchemy_melt::LateFrame() {
   if (isMelting && untilEmpty.Ticked(Pot().Get_TotalMeltLeftTime()))
     text_melting_totalTime->SetText(Extension_TimeSpan::ToString_shortFormat(Pot().Get_TotalMeltLeftTime()));
   lerper->Update(Time::Delta());
+  obj_liquid->SetActive(isMelting || image_fill->FillAmount() > 0);
 }
 
 void outgame_ui_window_alchemy_melt::ThrowIn(const engine::Sprite* picture, int units) {
