@@ -15,9 +15,8 @@ Routine Hop::Leap(fight_actor_animate& jumper, float direction, float warnSecond
     dynamic_cast<fight_actorComp_physics_newton&>(*jumper.physics)
         .MoveParabolas(jumper.Position(), landing, moveTime, false);
 
-  const bool isBlowAhead = EndIfCalledOff();
-  const float seconds = isBlowAhead ? UntilAction(warnSeconds) : warnSeconds;
-  const float untilBlow = isBlowAhead ? UntilAction(moveTime) : moveTime;
+  EndIfCalledOff();
+  const float seconds = UntilBlow(warnSeconds), untilBlow = UntilBlow(moveTime);
   // Its body stops it before a wall, a shove takes it elsewhere, and the blow may fall while it still slides.
   const auto placeOfBlow = [&](float passed) {
     const float x = X(inTheAir);

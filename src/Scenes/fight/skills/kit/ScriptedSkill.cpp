@@ -50,7 +50,8 @@ Use<Node> ScriptedSkill::Warn(Rect area, float seconds, Tie tie) {
 }
 
 Routine ScriptedSkill::Announce(Rect area, float secondsUntil, float blowSeconds) {
-  const float seconds = (EndIfCalledOff() ? UntilAction(secondsUntil) : secondsUntil) + blowSeconds;
+  EndIfCalledOff();
+  const float seconds = UntilBlow(secondsUntil) + blowSeconds;
   Warn(area, seconds, Tie::Self);
   co_await Delay(seconds);
 }

@@ -10,6 +10,7 @@
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/casting/SkillCastHelper.h"
+#include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 #include "Utilities/Prefabs/PrefabCopies.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
 
@@ -194,17 +195,20 @@ void fight_actorcomp_control_skill::EndOnCancel() {
   Listen(CasterSkills().A_OnSkillCancelled, &fight_actorcomp_control_skill::End);
 }
 
-bool fight_actorcomp_control_skill::EndIfCalledOff() {
+bool fight_actorcomp_control_skill::IsOfLaterBlow() const {
   const auto& actions = Skill().skillactions;
   const auto own = std::ranges::find_if(actions, [&](auto& each) { return each.get() == Origin().parent_action; });
   const auto strikes = [](auto& action) { return action->skillaction_data->damage_effectiveness_rate > 0; };
-  const bool isAhead = own != actions.end() && !strikes(*own) && std::any_of(own, actions.end(), strikes);
-  if (isAhead) EndOnCancel();
-  return isAhead;
+  return own != actions.end() && !strikes(*own) && std::any_of(own, actions.end(), strikes);
 }
 
-float fight_actorcomp_control_skill::UntilAction(float usualSeconds) const {
-  return usualSeconds / CasterSkills().castHelperTimeline->HasteOf(Skill());
+void fight_actorcomp_control_skill::EndIfCalledOff() {
+  if (IsOfLaterBlow()) EndOnCancel();
+}
+
+float fight_actorcomp_control_skill::UntilBlow(float usualSeconds) const {
+  if (usualSeconds <= 0) return SecondsToBlow(Origin());
+  return IsOfLaterBlow() ? usualSeconds / CasterSkills().castHelperTimeline->HasteOf(Skill()) : usualSeconds;
 }
 
 Event<const std::string&>& fight_actorcomp_control_skill::ActionEvent() const {

@@ -116,11 +116,13 @@ class fight_actorcomp_control_skill : public fight_actorcomp_control {
   }
   void EndWithSkill();
   void EndOnCancel();
-  // For whatever announces a blow: if a later action of this cast is to strike, this ends when the cast is cancelled.
-  // Answers whether one is.
-  bool EndIfCalledOff();
-  // So many seconds until a later action of this cast, at the speed at which its caster goes through it.
-  float UntilAction(float usualSeconds) const;
+  // Whether this announces a blow: a later action of its cast is to strike, and its own doesn't.
+  bool IsOfLaterBlow() const;
+  // If so, it ends when the cast is cancelled.
+  void EndIfCalledOff();
+  // How long a sign stays: so long for a blow of its own, and for a later one at the pace of the cast. 0: until that,
+  // as the caster's animations tell.
+  float UntilBlow(float usualSeconds) const;
   // With the cue of each action event in the caster's animations.
   void OnAction(auto listener) { Listen(ActionEvent(), std::move(listener)); }
   void OnAnimationEnd(fight_actor& animated, auto listener) {

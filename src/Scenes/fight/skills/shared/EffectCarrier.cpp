@@ -2,7 +2,6 @@
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Kit.h"
-#include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 
 // Lets a skill's table show an effect where a subaction puts it, facing as the caster does: for a duration and moving
@@ -15,10 +14,9 @@ class fight_actorcomp_control_skill_shared_effect : public ScriptedSkill {
  private:
   Routine Play() override {
     StepAlways();
-    const bool isOfLaterBlow = EndIfCalledOff();
-    const float width = Stat(widthField);
-    float duration = isOfLaterBlow ? UntilAction(Stat(durationField)) : Stat(durationField);
-    if (duration <= 0 && untilBlow) duration = SecondsToBlow(*subaction_from);
+    EndIfCalledOff();
+    const float width = Stat(widthField), own = Stat(durationField);
+    const float duration = own > 0 || untilBlow ? UntilBlow(own) : 0;
     const std::optional<Question> asks = Signs::QuestionOf(fxPrefab ? fxPrefab : fxOnBar);
     if (asks || fxOnBar) co_await NextFrame();  // whom it follows is known once it has been spawned
     fight_actor_animate* warned = Warned();

@@ -6,7 +6,6 @@
 #include "Scenes/fight/skills/casting/Spawning.h"
 #include "Scenes/fight/skills/kit/Kit.h"
 #include "Scenes/fight/skills/warnings/Fight_WarnSpawnerHelper.h"
-#include "Scenes/fight/skills/warnings/SecondsToBlow.h"
 #include "Utilities/Layout/Extensions_Rect.h"
 
 enum class Fight_AreaPosType { Absolute = 1, Self, WholePlayArea };
@@ -21,8 +20,6 @@ class WarnAreaSpawner : public ScriptedSkill {
  protected:
   virtual float Wait() const = 0;
   virtual float TimeOnScreen() const = 0;
-  // What its row says, at the speed of its cast.
-  float Hastened(float seconds) const { return isOfLaterBlow ? UntilAction(seconds) : seconds; }
 
   // Not yet active.
   virtual Node* Obtain(const Fight_WarnSpawnerHelper::WarnAreaInitData& area) const {
@@ -31,8 +28,9 @@ class WarnAreaSpawner : public ScriptedSkill {
 
  private:
   Routine Play() override {
-    isOfLaterBlow = EndIfCalledOff();
-    const float wait = Hastened(Wait());
+    EndIfCalledOff();
+    const bool isOfLaterBlow = IsOfLaterBlow();
+    const float wait = Wait() > 0 ? UntilBlow(Wait()) : 0;
     if (wait != 0) {
       KervoTimer delayTimer(wait);
       do {
@@ -107,7 +105,6 @@ class WarnAreaSpawner : public ScriptedSkill {
   bool followPlayAreaPivot = false;
   KervoPivot playAreaPivotToFollow = KervoPivot::Center;
   const Template* omenPrefab = nullptr;  // what already falls there
-  bool isOfLaterBlow = false;
 };
 
 class fight_skill_warnarea_spawner : public WarnAreaSpawner {
@@ -116,9 +113,7 @@ class fight_skill_warnarea_spawner : public WarnAreaSpawner {
 
  private:
   float Wait() const override { return delay; }
-  float TimeOnScreen() const override {
-    return destroy_after > 0 ? Hastened(destroy_after) : SecondsToBlow(*subaction_from);
-  }
+  float TimeOnScreen() const override { return UntilBlow(destroy_after); }
 
   float delay = 0, destroy_after = 0;
 };
@@ -141,7 +136,7 @@ class fight_skill_warnarea_byskillstat_spawner : public WarnAreaSpawner {
 
  private:
   float Wait() const override { return Stat(delayField); }
-  float TimeOnScreen() const override { return Hastened(Stat(destroyAfterField)); }
+  float TimeOnScreen() const override { return UntilBlow(Stat(destroyAfterField)); }
 
   SkillStatField delayField, destroyAfterField;
 };
@@ -155,7 +150,7 @@ class WarnEachSpawner : public ScriptedSkill {
  protected:
   virtual void WarnOf(fight_actor_animate* target) = 0;
   virtual void WarnAt(Vec3 point) {}
-  float TimeOnScreen() const { return destroy_after > 0 ? UntilAction(destroy_after) : SecondsToBlow(*subaction_from); }
+  float TimeOnScreen() const { return UntilBlow(destroy_after); }
 
  private:
   Routine Play() override {
@@ -214,7 +209,7 @@ class fight_skill_warn_timersfx : public fight_actorcomp_control_skill {
 
  private:
   Routine Tick() {
-    const float seconds = duration > 0 ? duration : SecondsToBlow(*subaction_from);
+    const float seconds = UntilBlow(duration);
     co_await WaitForSeconds_Fight(delay);
     Beat beat(timer_sfx ? static_cast<float>(timer_sfx->Length()) : 0);
     const int total = beat.term > 0 ? static_cast<int>(seconds / beat.term) : 0;
