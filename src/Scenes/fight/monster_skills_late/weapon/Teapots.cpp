@@ -1,10 +1,14 @@
 // The Aunts take turns under their lids, until one of them is broken.
 
+#include <utility>
+
 #include "Data/Skills/StatusEffectRuntime.h"
+#include "Presentation/Effects/EffectLoader.h"
 #include "Scenes/fight/actors/Characters.h"
 #include "Scenes/fight/control/trees/BehaviorTree.h"
 #include "Scenes/fight/control/trees/fight_actorcomp_control_BT.h"
 #include "Scenes/fight/core/Roster.h"
+#include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill_castcondition.h"
@@ -51,7 +55,15 @@ class fight_actor_animate_character_monster_weapon_teapot : public fight_actor_a
       isBlocking = !isBlocking;
       isBlocking ? OnBlockBegin() : OnBlockFinish();
     }
-    blockTimeCount += Step();
+    const float before = std::exchange(blockTimeCount, blockTimeCount + Step()), noticed = BlockTerm - kNotice;
+    if (!isBlocking && before < noticed && blockTimeCount >= noticed) ShowThatTheLidComes();
+  }
+
+  // In time for a party to set out for the other one.
+  void ShowThatTheLidComes() const {
+    const Rect body = colliderholder->hurtCollision()->Bounds();
+    Fx(EffectLoader::GetEffectPrefab("public/lid_comes"), {body.Center().x, body.YMax(), Position().z},
+       {.follow = &GetNode()});
   }
 
   void OnBlockBegin() {
@@ -92,6 +104,8 @@ class fight_actor_animate_character_monster_weapon_teapot : public fight_actor_a
     }
     return nullptr;
   }
+
+  static constexpr float kNotice = 1.4f;  // seconds
 
   float BlockTerm = 6, BlockOffset = 6;
   const Template* guardFxPrefab = nullptr;
