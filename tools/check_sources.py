@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""What needs no compiler: who includes whom, the format of C++ and JSON, and a lint of the Python.
+"""What needs no compiler: who includes whom, the files that comments name, the look of C++ and JSON, a lint of Python.
 
     check_sources.py            all of it
     check_sources.py --layers   only the includes
@@ -67,6 +67,20 @@ def check_layers():
     return sound
 
 
+def check_comments():
+    """Those that send a reader to a file: it is there."""
+    folders = ("src", "server", "tests", "bench", "tools")
+    known = [file for ending in (".h", ".cpp", ".md", ".py") for file in files(ending, "docs", *folders)]
+    sound = True
+    for file in cpp_files(*folders):
+        for number, line in enumerate((ROOT / file).read_text().splitlines(), 1):
+            for named in re.findall(r"\b[\w.-]+/[\w./-]+\.(?:h|cpp|md|py)\b", line.partition("// ")[2]):
+                if not any(f"/{path}".endswith(f"/{named}") for path in known):
+                    print(f"{file}:{number}: there is no {named}")
+                    sound = False
+    return sound
+
+
 def clang_format(*switches):
     sources = cpp_files("src", "server", "tests", "bench", "tools")
     count = os.cpu_count()
@@ -116,7 +130,7 @@ def main(switch=None):
         return all([clang_format("-i"), format_json(in_place=True)])
     if switch == "--layers":
         return check_layers()
-    return all([check_layers(), check_format(), check_python()])
+    return all([check_layers(), check_comments(), check_format(), check_python()])
 
 
 if __name__ == "__main__":

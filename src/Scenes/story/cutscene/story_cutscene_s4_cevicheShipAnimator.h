@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "Presentation/Animation/AnimationHelperBase.h"
+#include "Presentation/Animation/ShipParts.h"
 
 class KervoAnimationHelper;
 namespace engine {
@@ -10,29 +11,8 @@ class Skeleton;
 }
 
 // The ship of season 4, and what wakes below it. Each part has a track of its own; this sets them all at once.
-class story_cutscene_s4_cevicheShipAnimator : public Component {
+class story_cutscene_s4_cevicheShipAnimator : public Component, public ShipParts {
  public:
-  enum BlendTrackId {
-    Blend_Main,
-    Blend_00,
-    Blend_01,
-    Blend_01_Turret,
-    Blend_01_Missile,
-    Blend_02,
-    Blend_03,
-    Blend_03_Cannon01,
-    Blend_03_Cannon02,
-    Blend_03_Cannon03,
-    Blend_03_Cannon04,
-    Blend_04,
-    Blend_04_MainCannon,
-    Blend_05_EyesA,
-    Blend_05_EyesB,
-    Blend_05_EyesC,
-    Blend_05,
-    Blend_05_EyesBig,
-  };
-
   static void Describe(Class<story_cutscene_s4_cevicheShipAnimator>& c);
 
   void PlaySwimBeforeS4_004() { PlayAfloat("Blend_01_Turret_Sleep"); }

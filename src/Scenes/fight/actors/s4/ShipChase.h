@@ -13,7 +13,7 @@ inline constexpr Status Phase01Cleared{"Phase01Cleared"}, Phase02Cleared{"Phase0
 }
 
 // Runs the chase at sea, once in a fight. Each of its three phases has a monster of its own to beat, and the first two
-// a time after which the ship gets away. Its control (control/s4/Chase.cpp) moves the ship.
+// a time after which the ship gets away. Its control (control/s4/ShipChase.cpp) moves the ship.
 class fight_actor_inanimate_s4_005stagecontrol : public fight_actor_inanimate_character_object {
  public:
   static constexpr int kLastPhase = 3;

@@ -38,7 +38,7 @@ class fight_stage_s4_seaparticle_controller : public Component {
   float lastSpeedApplied = 0;
 };
 
-// The open sea. It moves as fast as the party sails, which the chase says (actors/s4/Chase.h).
+// The open sea. It moves as fast as the party sails, which the chase says (actors/s4/ShipChase.h).
 class fight_stage_s4_005 : public fight_stage_floor {
  public:
   static void Describe(Class<fight_stage_s4_005>& c);
