@@ -1,9 +1,12 @@
 #include "Scenes/outgame/view/globalStats/outgame_ui_view_globalStats.h"
 
+#include <algorithm>
+
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Sprite.h"
 #include "Engine/Ui/Image.h"
+#include "Engine/Ui/RectTransform.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/outgame/outgame.h"
 #include "Scenes/outgame/view/globalStats/StatBreakdown.h"
@@ -57,7 +60,13 @@ void outgame_ui_view_globalStats_detail_element::Enabled() {
   text_detail->SetText(StatBreakdown::Detail(*User::userData, *statType));
 }
 
-DESCRIBE(outgame_ui_view_globalStats_contentProgress, Component);
+DESCRIBE(outgame_ui_view_globalStats_contentProgress, Component, rings);
+
+void outgame_ui_view_globalStats_contentProgress::LateFrame() {
+  constexpr float kMargin = 24, kLargest = 1.5f;
+  const Vec2 room = (engine::RectTransform::Of(GetNode()).Size() - 2 * kMargin) / glm::max(rings->Size(), Vec2(1));
+  rings->GetNode().SetLocalScale(Vec3(std::min({room.x, room.y, kLargest})));
+}
 
 DESCRIBE(outgame_ui_view_globalStats_contentProgress_element, Observer_MultiRefresher, completeObject, inProgressObject,
          completeText, progressText, progressImage, contentType);

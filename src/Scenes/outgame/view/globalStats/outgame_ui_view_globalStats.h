@@ -13,6 +13,7 @@
 class ui_global_tab;
 namespace engine {
 class Image;
+class RectTransform;
 struct Sprite;
 class Text;
 }  // namespace engine
@@ -63,10 +64,14 @@ class outgame_ui_view_globalStats_detail_element : public Component {
   std::optional<StatType> statType;
 };
 
-// The page of the rings below.
+// The page of the rings below. The fewer a player has, the larger they are.
 class outgame_ui_view_globalStats_contentProgress : public Component {
  public:
   static void Describe(Class<outgame_ui_view_globalStats_contentProgress>& c);
+
+  void LateFrame() override;
+
+  Ref<engine::RectTransform> rings;
 };
 
 // A ring that closes as one kind of content is completed. It hides while that content is locked.
