@@ -129,7 +129,8 @@ class EndsAsDish : public fight_actorcomp_optional {
 };
 REGISTER_CLASS(EndsAsDish);
 
-// For a boss who stays, and smiles itself: those who stand before its face hop aside, each to the nearer side.
+// For a boss who stays and smiles itself, and for what was kept safe: those who are seen before its face hop aside,
+// each to the nearer side.
 class SmilesItself : public fight_actorcomp_optional {
  public:
   FIELDS(fight_actorcomp_optional, width);
@@ -142,9 +143,10 @@ class SmilesItself : public fight_actorcomp_optional {
     const Rect field = fight.play_area_rect();
     for (fight_actor* hero : fight.actors->GetAllHeroesAlive()) {
       const Vec3 at = hero->Position();
-      float side = at.x < middle ? -1 : 1;
+      const float seenAt = at.x + CrowdStagger::PlaceOf(*hero).x;
+      float side = seenAt < middle ? -1 : 1;
       if (!field.Contains({middle + side * width / 2, field.Center().y})) side = -side;
-      const float to = middle + side * width / 2, way = (to - at.x) * side;
+      const float to = middle + side * width / 2, way = (to - seenAt) * side;
       if (way <= 0) continue;
       hero->SetDirection(-side);
       hero->GetNode().SetWorldPosition({at.x + side * std::min(way, kSpeed * FightContext::Step()), at.y, at.z});
