@@ -30,6 +30,8 @@ namespace {
 constexpr float kNever = -1;
 // A sign may be so much too early or late, and a blow reach so far beyond it, before anybody is misled.
 constexpr float kSeconds = 0.3f, kMetres = 0.25f;
+// Red ground that shows for less asks nothing, and its blow is light; for what matters a thumb needs that long.
+constexpr float kGlimpse = 0.65f, kToAnswer = 1;
 constexpr float kAfter = 2;         // so long a blow may come after its sign, and still belong to it
 constexpr float kBesideRed = 0.3f;  // between a picket and the red ground
 constexpr float kLeastSeen = 1;     // of red ground that lies mostly beyond a wall
@@ -281,6 +283,10 @@ class SignWitness final : public Component {
           Lie(each, "leads into the blow", 0);
       } else if (each.Reaches(body, kMetres)) {
         if (each.struck == kNever) each.struck = now, each.isWarnedElsewhere = isRed;
+        // What puts up its red ground itself tells exactly how long one could see it.
+        const float shown = now - each.sign.since;
+        if (each.IsRed() && causer && causer == each.announcer && shown > kGlimpse && shown < kToAnswer)
+          Lie(each, "comes too late", shown);
         if (each.skill == from.skill() && !isRed) each.stillStruck = now;
       } else if (match == Match::SameSkill && IsFresh(each) && !(each.followed && each.followed->isDead)) {
         if (!nearest || each.Beyond(body) < nearest->Beyond(body)) nearest = &each;

@@ -95,13 +95,11 @@ std::string DefeatAdvice(const FightData& lost) {
   UserData& user = *User::userData;
   if (HasLostWhatItGuarded(lost))
     return Advice("Guarded", data_language::Get_element("character", lost.floorStyle->defence_object_code));
-  if (HasRunOutOfTime()) {
-    const std::string& healer = fight_manager::ins->smartGuide->bossHealedBy;
-    if (!healer.empty()) return Advice("Healer", data_language::Get_element("character", healer));
-    return Advice("Time", user.goldLv->Get_element("damage")->myData->ToString_Title());
-  }
   if (const auto missed = MissedSign(lost))
     return data_language::Get_element("label", Concat("fight.missed", engine::EnumName(*missed)));
+  const std::string healer = fight_manager::ins ? fight_manager::ins->smartGuide->bossHealedBy : "";
+  if (!healer.empty()) return Advice("Healer", data_language::Get_element("character", healer));
+  if (HasRunOutOfTime()) return Advice("Time", user.goldLv->Get_element("damage")->myData->ToString_Title());
   const HeroList home = WhoStayedHome(lost);
   const auto* expert = FindExpert(lost, home);
   if (!home.empty() && std::ssize(lost.heroes()) < UserData::Party::maxPartyCount) {
