@@ -9,6 +9,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/LineRenderer.h"
+#include "Engine/Draw/SpriteRenderer.h"
 #include "Engine/Scenery/Daylight.h"
 #include "Engine/Scenery/SceneryRenderer.h"
 #include "Engine/Sound/SoundSource.h"
@@ -176,7 +177,7 @@ void fishing_animator::FadeOutBGM() {
 // The hour over the pier is the town's, so the sun may set between two fish.
 class fishing_daylight : public Component {
  public:
-  FIELDS(Component, back, front, ambientManager);
+  FIELDS(Component, back, front, ambientManager, gulls);
 
   void Created() override { Frame(); }
   void Frame() override {
@@ -188,10 +189,12 @@ class fishing_daylight : public Component {
     ambientManager->Light = daylight.ToneOf(engine::Grade::near).tint;
     ambientManager->cLight = figures.tint;
     ambientManager->RimColor = figures.light;
+    for (const auto& gull : gulls) gull->color.a = 1 - daylight.nightSound;  // they sleep
   }
 
   Ref<engine::SceneryRenderer> back, front;
   Ref<AmbientManager> ambientManager;
+  std::vector<Ref<engine::SpriteRenderer>> gulls;
 };
 REGISTER_CLASS(fishing_daylight);
 
