@@ -5,6 +5,7 @@
 
 #include "Engine/Describe/Describe.h"
 #include "Engine/Draw/Renderer.h"
+#include "Presentation/Effects/EffectLoader.h"
 #include "Presentation/Effects/FxElement.h"
 #include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/actors/fight_actor_animate.h"
@@ -157,3 +158,16 @@ class SmilesItself : public fight_actorcomp_optional {
   float width = 5;  // metres
 };
 REGISTER_CLASS(SmilesItself);
+
+// For what hangs in the air or lies about when the fight is won: it goes up in a little cloud.
+class GoneWhenWon : public fight_actorcomp_optional {
+ public:
+  FIELDS(fight_actorcomp_optional);
+
+  void Update_FightDone() override {
+    if (fight_manager::ins->fightState != fight_manager::state::fight_success) return;
+    Fx(EffectLoader::GetEffectPrefab("public/poof_cloud"), actor->Position());
+    actor->GetNode().SetActive(false);
+  }
+};
+REGISTER_CLASS(GoneWhenWon);
