@@ -21,7 +21,7 @@ namespace {
 constexpr float kReactionSeconds = 0.6f;
 constexpr float kRoomBesideRed = 0.8f, kHalfBody = 0.5f;
 constexpr float kSpareSeconds = 0.7f;
-constexpr float kSpread = 2.2f;      // from hero to hero, so that a blow at one leaves the others alone
+constexpr float kSpread = 2.8f;      // from hero to hero, so that their rings lie apart
 constexpr float kDragStep = 0.3f;    // how finely a finger chooses its places
 constexpr float kTapHeight = -0.5f;  // below whoever stands there
 
@@ -106,7 +106,7 @@ void SignReader::Step(const fight_manager& fight) {
     input.OnClick({haven.seen.front()->WorldPosition().x + error(chance), kTapHeight, 0});
     Settle(haven);
     ++orders;
-  } else if (!isPlain && IsNew(spread)) {
+  } else if (IsNew(spread)) {
     const auto drag = ShortestDrag(fight, kSpread, false, [](float) { return true; });
     if (drag) drag->Do(input, error(chance), error(chance));
     Settle(spread);
