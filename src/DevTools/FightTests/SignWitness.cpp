@@ -194,13 +194,16 @@ class SignWitness final : public Component {
   // A shove or a new order may lead back there, and red ground may follow somebody: only who walks up to a monster does
   // so by themselves.
   static void NoteWhoReturns(Watched& each, Rect groundBefore) {
+    const auto walksThere = [](const fight_actor_animate& hero) {
+      return hero.control->Is(status::GotoOpponent) && !hero.physics->moveSelfBlocked() && !Orders().tappedTarget();
+    };
     const bool hasMoved = groundBefore.x != each.ground.x;
     for (auto* hero : fight_manager::ins->actors->GetMainHeroesAlive()) {
       const bool isThere = each.Reaches(hero->colliderholder->hurtCollision()->Bounds());
       const bool hadLeft = Contains(each.left, hero);
       if (hasMoved || isThere || Orders().shouldHeroMoveToDestination(hero)) {
         each.left.erase_if([&](const fight_actor* other) { return other == hero; });
-        if (!hasMoved && hadLeft && isThere && hero->control->Is(status::GotoOpponent)) each.back.push_back(hero);
+        if (!hasMoved && hadLeft && isThere && walksThere(*hero)) each.back.push_back(hero);
       } else if (!hadLeft && Orders().SentAt(*hero) > each.sign.since) {
         each.left.push_back(hero);
       }
