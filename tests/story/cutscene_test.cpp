@@ -7,6 +7,7 @@
 #include "Scenes/story/cutscene/story_element_cutscene.h"
 #include "Scenes/story/cutscene/story_main_055_events.h"
 #include "Scenes/story/cutscene/story_manager_cutscene_portrait_controller.h"
+#include "Scenes/story/story_closeup.h"
 #include "story/Story.h"
 
 namespace {
@@ -41,6 +42,16 @@ TEST_F(Cutscene, ANewSlideEndsTheOldOne) {
   ASSERT_NE(At(Left), nullptr);
   EXPECT_TRUE(At(Left)->GetNode().IsActive());
   EXPECT_EQ(At(Left)->GetNode().LocalPosition(), Vec3(0));
+}
+
+TEST_F(Cutscene, AnActorMovesTheMouthWhileTheLineIsWritten) {
+  Play(kCutscene, R"(yield wait(0.2); yield print_and_wait_user_input("hero_000", "It takes a while to say this");)");
+  Wait(0.4f);
+  engine::Skeleton* pottle = story_closeup::FindOnStage(scene->manager()->GetNode(), "hero_000");
+  ASSERT_TRUE(pottle);
+  EXPECT_TRUE(pottle->tracks.Current(6));
+  player.StepUntil([&] { return state() == State::Done; });
+  EXPECT_FALSE(pottle->tracks.Current(6));
 }
 
 TEST_F(Cutscene, ActorsTakeCuesAndAnUnknownOneStopsNothing) {

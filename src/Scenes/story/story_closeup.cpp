@@ -10,10 +10,12 @@ using engine::Skeleton;
 DESCRIBE(story_closeup, engine::Skeleton);
 
 Skeleton* story_closeup::FindOnStage(const Node& stage, std::string_view code) {
+  const std::string dressed = Concat("hero.", code, ".");
   for (Skeleton* figure : stage.GetAllBelow<Skeleton>()) {
     if (!figure->GetRig() || dynamic_cast<story_closeup*>(figure)) continue;
     const std::string_view name = figure->GetRig()->name;
     if (name.starts_with(code) && (name.size() == code.size() || name[code.size()] == '_')) return figure;
+    if (name.starts_with(dressed)) return figure;
   }
   return nullptr;
 }

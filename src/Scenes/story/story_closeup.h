@@ -11,7 +11,8 @@
 class story_closeup : public engine::Skeleton {
  public:
   static void Describe(Class<story_closeup>& c);
-  // Whoever stands below `stage` under that code, in whichever pose: hero_000 may stand there as hero_000_at_ease.
+  // Whoever stands below `stage` under that code, in whichever pose or clothes: hero_000 may stand there as
+  // hero_000_at_ease or hero.hero_000.default.000.
   static engine::Skeleton* FindOnStage(const Node& stage, std::string_view code);
 
   // False when there is no such figure: an empty talker.
