@@ -54,6 +54,18 @@ TEST_F(Cutscene, AnActorMovesTheMouthWhileTheLineIsWritten) {
   EXPECT_FALSE(pottle->tracks.Current(6));
 }
 
+TEST_F(Cutscene, AFaceLeavesTheBodyAtWhatItDoes) {
+  Play(kCutscene, R"(play_actor_anim("pottle", "Walk", true); play_actor_anim("pottle", "Face_hurt", true);
+                     yield wait(0.5); play_actor_anim("pottle", "Idle", true); yield wait(1);)");
+  Wait(0.2f);
+  engine::Skeleton* pottle = story_closeup::FindOnStage(scene->manager()->GetNode(), "hero_000");
+  ASSERT_TRUE(pottle && pottle->tracks.Current(0) && pottle->tracks.Current(1));
+  EXPECT_EQ(pottle->tracks.Current(0)->animation->name, "Walk");
+  EXPECT_EQ(pottle->tracks.Current(1)->animation->name, "Face_hurt");
+  Wait(0.4f);
+  EXPECT_FALSE(pottle->tracks.Current(1));
+}
+
 TEST_F(Cutscene, ActorsTakeCuesAndAnUnknownOneStopsNothing) {
   Play(kCutscene, R"(actor_look("pottle", Left); actor_look("pottle", Top); actor_look("nobody", Left);
                      play_actor_anim("pottle", "Walk", 2.5, true); yield play_emoticon("pottle", "heart", 0.5);)");

@@ -97,6 +97,12 @@ void story_cutscene_actor_gameobj::PlayAction(std::string_view status, std::stri
   }
 }
 
+void story_cutscene_actor_gameobj::WearFace(std::string_view animation) {
+  constexpr int kFace = 1;
+  if (animation.empty()) return animationHelper().ClearTrack(kFace);
+  animationHelper().SetAnimation(animation, {.track = kFace, .loop = true});
+}
+
 DESCRIBE(story_cutscene_actor_skelanim, story_cutscene_actor_gameobj);
 
 void story_cutscene_actor_skelanim::PlayAction(std::string_view status, std::string_view parameter) {

@@ -28,6 +28,8 @@ class story_cutscene_actor : public Component {
 
   void Initialize(story& scene);
   virtual void PlayAction(std::string_view status, std::string_view parameter) = 0;
+  // A face over whatever the body does, until the next; none: that of the body's own animation.
+  virtual void WearFace(std::string_view animation) {}
 
   // 1 faces right, -1 left.
   float direction_x() const;
@@ -53,6 +55,7 @@ class story_cutscene_actor_gameobj : public story_cutscene_actor {
   static void Describe(Class<story_cutscene_actor_gameobj>& c);
 
   void PlayAction(std::string_view status, std::string_view parameter) override;
+  void WearFace(std::string_view animation) override;
   KervoAnimationHelper& animationHelper();
   KervoSkinManager& skinManager();
 

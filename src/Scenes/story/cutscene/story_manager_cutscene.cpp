@@ -4,6 +4,7 @@
 #include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/Overloads.h"
+#include "Scenes/story/cutscene/story_cutscene_actor.h"
 #include "Scenes/story/cutscene/story_element_cutscene.h"
 #include "Scenes/story/cutscene/story_manager_cutscene_portrait_controller.h"
 #include "Scenes/story/story.h"
@@ -132,6 +133,11 @@ void story_manager_cutscene::play_actor_fx(Id actor_id, Id fx_id) {
 }
 
 void story_manager_cutscene::play_actor_anim(Id actor_id, Id anim, bool loop) {
+  story_cutscene_actor* actor = cutscene_elem().GetAnimObjectByName(actor_id);
+  if (!actor) return;
+  const bool isFace = anim.starts_with("Face_");
+  actor->WearFace(isFace ? anim : "");
+  if (isFace) return;
   const std::string cue = Concat(actor_id, "/", anim);
   loop ? cutscene_elem().PlayAnimationLoop(cue) : cutscene_elem().PlayAnimationOnce(cue);
 }
