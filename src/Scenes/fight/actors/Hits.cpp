@@ -11,6 +11,8 @@
 #include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/actors/HitProcessor.h"
 #include "Scenes/fight/actors/HitRecoil.h"
+#include "Scenes/fight/control/Conduct.h"
+#include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
@@ -159,14 +161,17 @@ void fight_actor_animate::DrawDamageText(float damage, InfoType infoType, bool i
 
 // Off the health bars, the party's faces, the target's sign and other numbers, and below the upper row of the screen.
 FreeRoom fight_actor_animate::HitProcessor::RoomForNumbers() {
-  constexpr float kUpperRow = 0.95f;
+  constexpr float kUpperRow = 0.95f, kSnore = 0.9f;
   const fight_manager& fight = *fight_manager::ins;
   Rect seen = fight.stage->GetWorldCameraRect();
   seen.height -= kUpperRow;
   FreeRoom room(seen);
   for (fight_actor_animate* actor : fight.actors->GetAllAnimatesAlive()) {
-    if (actor->healthbar && actor->healthbar->GetNode().IsActive()) {
-      room.KeepClear(actor->healthbar->healthbarTargetYRect());
+    const bool sleeps = conduct::IsBoss(*actor) && actor->control->Is(status::Sleep);
+    if (actor->healthbar && (sleeps || actor->healthbar->GetNode().IsActive())) {
+      Rect bar = actor->healthbar->healthbarTargetYRect();
+      if (sleeps) bar.height += kSnore;
+      room.KeepClear(bar);
     }
     if (actor->AsHero()) room.KeepClear(CrowdStagger::FaceOf(*actor));
   }
