@@ -6,6 +6,7 @@
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/RectTransform.h"
+#include "Scenes/outgame/outgame.h"
 #include "User/Account/User.h"
 #include "User/Economy/BigCurrency.h"
 #include "User/Economy/Currency.h"
@@ -19,13 +20,19 @@ std::string CodeOf(const auto& currencies, const Refresher& counted) {
 
 }  // namespace
 
-DESCRIBE(outgame_ui_briefCounters, Component, prefab);
+DESCRIBE(outgame_ui_briefCounters, Component, prefab, shiftOverWindow);
+
+void outgame_ui_briefCounters::Created() { place = engine::RectTransform::Of(GetNode()).AnchoredPosition(); }
 
 Node* outgame_ui_briefCounters::BringOut(const Refresher& counted) {
   const std::string small = CodeOf(User::userData->currency->All(), counted);
   const std::string big = small.empty() ? CodeOf(User::userData->bigCurrency->All(), counted) : "";
   if (out == kMost || (small.empty() && big.empty())) return nullptr;
 
+  if (out == 0) {
+    const Vec2 shift = outgame::Ui().window->Shown() ? shiftOverWindow : Vec2(0);
+    engine::RectTransform::Of(GetNode()).SetAnchoredPosition(place + shift);
+  }
   CurrencyCounter& counter = Obtain();
   counter.currencyCode = small.empty() ? big : small;
   counter.bigNum = small.empty();

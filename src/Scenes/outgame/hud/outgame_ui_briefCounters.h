@@ -3,7 +3,7 @@
 #include "Scenes/widgets/ui_counters.h"
 
 // What is earned has to land somewhere: for a currency that no counter in sight keeps, one comes out below the top bar,
-// and goes once the eye has followed it to its new amount.
+// or left of it over a window, whose name stands there, and goes once the eye has followed it to its new amount.
 class outgame_ui_briefCounters : public Component {
  public:
   static constexpr int kMost = 6;
@@ -15,11 +15,15 @@ class outgame_ui_briefCounters : public Component {
   bool AreOut() const { return out > 0; }
   void PutAway();
 
+  void Created() override;
+
   const Template* prefab = nullptr;  // one of them
+  Vec2 shiftOverWindow{};
 
  private:
   CurrencyCounter& Obtain();
 
+  Vec2 place{};
   int out = 0;  // the first of the children
 };
 
