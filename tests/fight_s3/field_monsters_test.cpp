@@ -6,6 +6,7 @@
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/skills/fight_actorcomp_skill.h"
 #include "Scenes/fight/skills/fight_skill.h"
+#include "Scenes/fight/skills/warnings/RedGround.h"
 #include "arena/SkillArena.h"
 
 class ClinicField : public SkillArena {
@@ -31,14 +32,22 @@ TEST_F(ClinicField, ARiderHitsEachHeroOnceHoweverLongTheFramesAre) {
   }
 }
 
-TEST_F(ClinicField, TheGroundBeforeARiderIsRedUntilHeHasPassed) {
-  Heroes({-0.5f});
-  auto* rider = Idle(Monster("monster_s3_mountedSoldier", 6));
-  rider->skill->CastRuntimeSkill(rider->skill->GetSkill("monster_s3_mountedSoldier_auto_000"), nullptr);
-  ASSERT_TRUE(RunUntil([&] { return !Hits().empty(); }, 4));
-  EXPECT_THAT(Objects("skill_warnarea"), SizeIs(1));
-  RunFor(1.5f);
-  EXPECT_THAT(Objects("skill_warnarea"), IsEmpty());
+TEST_F(ClinicField, TheGroundBeforeAChargeIsRedUntilItIsOver) {
+  for (const auto& [charger, skill] : {std::pair("monster_s3_mountedSoldier", "auto_000"),
+                                       {"monster_s3_bossCaramelBerserker", "auto_005"},
+                                       {"monster_s1_boss", "auto_003"},
+                                       {"monster_weapon_000", "auto_003"}}) {
+    SCOPED_TRACE(charger);
+    Start();
+    Heroes({-0.5f, 4});
+    auto* monster = Idle(Monster(charger, 6));
+    monster->control->PlayStatus(status::Idle_Fight);
+    ASSERT_TRUE(monster->skill->CastRuntimeSkill(monster->skill->GetSkill(Concat(charger, "_", skill)), nullptr));
+    ASSERT_TRUE(RunUntil([&] { return Hits().size() == 2; }, 6));
+    EXPECT_EQ(RedGround::Showing().size(), 1u);
+    RunFor(1);
+    EXPECT_EQ(RedGround::Showing().size(), 0u);
+  }
 }
 
 TEST_F(ClinicField, TheLateLeapOutTowardsTheMiddle) {

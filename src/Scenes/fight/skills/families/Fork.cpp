@@ -35,8 +35,9 @@ Routine ForkDash::Dash() {
   const Vec3 folkfall_target_pos = BoneToWorld(*boss, Fork());
   const float moveDist = GetMoveDist(folkfall_target_pos);
   const Rect hitbox = GetSweepHitbox(folkfall_target_pos);
-  boss->physics->SetVelocityXByDistance(moveDist, kDashTime, false);
-  OnSetOff(hitbox);
+  // Held by the feet, he strikes only whoever touches him, and no slash crosses the floor.
+  const float seconds = boss->physics->SetVelocityXByDistance(moveDist, kDashTime, false);
+  if (seconds != fight_actorComp_physics::kRefused) OnSetOff(hitbox);
 
   Once attackedHeroes;
   for (float counter = 0; counter < kDashTime && !CasterIs(Invalid | Frozen); co_await NextFrame()) {
