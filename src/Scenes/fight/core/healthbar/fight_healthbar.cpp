@@ -103,7 +103,7 @@ void fight_healthbar::OnHit() {
   if (glowBar) glow.Fight_OnHit();
 }
 
-bool fight_healthbar::IsCarrying() const { return carried && carried->isPlaying(); }
+bool fight_healthbar::IsCarrying() const { return glow.IsWarnTarget() || (carried && carried->isPlaying()); }
 
 void fight_healthbar::SetTargetY(float y) {
   if (y >= initialY) _targetY = y;

@@ -26,6 +26,7 @@ class fight_healthbar_util_glow {
 
   State currentState() const;
   Color targetColor() const;
+  bool IsWarnTarget() const { return isWarnTarget; }
 
  private:
   fight_healthbar* parent = nullptr;

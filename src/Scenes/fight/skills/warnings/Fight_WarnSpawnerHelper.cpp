@@ -6,6 +6,7 @@
 #include "Scenes/fight/actors/fight_actor_animate.h"
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/healthbar/fight_healthbar.h"
 #include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 #include "Utilities/Prefabs/PrefabVarietyPooler.h"
@@ -102,6 +103,12 @@ Node* WarnHelper::ObtainTargetWarner(fight_actor* spawner, fight_actor_animate* 
   }
   const fight_actor_inanimate_warntarget::WarnTargetInitData initData(spawner, attatchToTarget, destroy_after);
   Node* warner = ObtainWarning(Template::Load(kWarnTargetPath), initData, activate);
+  // In a crowd their bar climbs, and the mark with it.
+  if (const fight_healthbar* bar = attatchToTarget->healthbar; bar && shouldFollowTarget) {
+    warner->SetWorldPosition(bar->GetNode().WorldPosition());
+    FollowObject::AttatchAndFollow(*warner, &bar->GetNode(), true, false);
+    return warner;
+  }
   const Vec3 feet = attatchToTarget->Position();
   warner->SetWorldPosition({feet.x, SlotPosition(attatchToTarget, SlotType::Slot_Marker).y, feet.z});
   if (shouldFollowTarget) FollowObject::AttatchAndFollow(*warner, &attatchToTarget->GetNode(), true, false);
