@@ -73,7 +73,11 @@ Audiences* Audiences::Get_Instance() { return OncePerFight(PaellaAudiencesKey, "
 
 void Audiences::Initialize(const Value& value) {
   fight_actor_inanimate_impl::Initialize(value);
-  for (const auto& figure : animations) figure->FindAndInitialize();
+  for (const auto& figure : animations) {
+    figure->FindAndInitialize();
+    // The guests of old among them have been fed.
+    if (figure->IsAnimationExists("Face_happy")) figure->SetAnimation("Face_happy", {.track = 1, .loop = true});
+  }
   fight_manager::ins->globalVar->Set(PaellaAudiencesKey, this);
   PlayAnimation(initialAnimationName());
 }
