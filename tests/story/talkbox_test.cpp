@@ -109,7 +109,8 @@ TEST_F(Talkbox, AResizeInMidSentenceLosesNothing) {
 TEST_F(Talkbox, TheFaceBesideALineIsThatOfTheFigureOnTheStage) {
   Play(kDialogue, R"(show_talker_icon(); insert_portrait(0, "hero_001", "hurt", "default/appear");
                      yield print_and_wait_user_input("hero_001", "Here");
-                     set_portrait_image(0, "hero_000"); yield wait(9);)");
+                     set_portrait_image(0, "hero_000"); yield wait(0.5);
+                     set_portrait_image(0, "hero_001"); yield wait(9);)");
   const auto& face = The<story_closeup>();
   ASSERT_TRUE(face.OnStage());
   EXPECT_EQ(face.OnStage()->GetRig()->name, "hero_001");
@@ -121,6 +122,8 @@ TEST_F(Talkbox, TheFaceBesideALineIsThatOfTheFigureOnTheStage) {
   Wait(0.1f);
   EXPECT_FALSE(face.OnStage()) << "his figure has become somebody else";
   EXPECT_EQ(face.GetRig()->name, "hero_001");
+  Wait(0.6f);
+  EXPECT_TRUE(face.OnStage()) << "he has stepped in again";
 }
 
 TEST(TalkerIcon, IsNamedAfterTheTalkersKind) {

@@ -51,8 +51,8 @@ void story_closeup::Cut(const Rig& rig) {
 }
 
 void story_closeup::Animate() {
-  // It has left the stage, or changed into somebody else.
-  if (!talker.empty() && !onStage && !GetRig()) Show(talker, *stage);
+  // In the middle of a line somebody may leave the stage, change into somebody else, or only now step in.
+  if (!talker.empty() && !onStage && (!GetRig() || FindOnStage(*stage, talker))) Show(talker, *stage);
   Skeleton::Animate();
 }
 
