@@ -10,6 +10,7 @@
 #include "Engine/Ui/Text.h"
 #include "Engine/Ui/WorldText.h"
 #include "Presentation/Effects/FxElement.h"
+#include "Scenes/fight/actors/CrowdStagger.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/core/healthbar/fight_healthbar.h"
@@ -304,6 +305,17 @@ TEST_F(FightDisplay, ACrowdOnOneSpotIsDrawnApartAndWhoIsLeftAloneStepsBack) {
   Place(crowd[0], -3);
   RunFor(1.5f);
   EXPECT_LT(glm::distance(drawnAt(crowd[0]), Vec2(-3, 0)), 0.01f);
+}
+
+TEST_F(FightDisplay, WhoStandsBeforeWhatTheyGuardIsDrawnBesideIt) {
+  Start("s3_007_defence heroes=hero_000,hero_001");
+  const float custard = Fight().actors->GetHeroesOfLayer(HeroLayer::DefenceObject)[0]->Position().x;
+  const Actors party = Fight().actors->GetMainHeroes();
+  for (fight_actor* cook : party) Place(cook, custard);
+  RunFor(0.5f);
+  for (const fight_actor* cook : party) {
+    EXPECT_GT(std::abs(CrowdStagger::PlaceOf(*cook).x + cook->Position().x - custard), 0.8f);
+  }
 }
 
 TEST_F(FightDisplay, RatesOfNothingAreZero) {

@@ -68,10 +68,28 @@ void SpreadOut(Line& line, float furthestAside) {
   }
 }
 
-// Whoever is safe must look so, and whoever stands on red ground, too. They push their neighbours along, who may stand
-// a little further from their place for that.
-void KeepBesideRed(Line& line, float furthestAside, const RedGround::Stretches& allRed) {
-  constexpr float kFurther = 1.5f;
+// What the party guards. A ship is too wide to be hidden.
+struct Guarded {
+  float x, width;
+};
+using GuardedThings = engine::InlineList<Guarded, 4>;
+
+GuardedThings WhatIsGuarded(const fight_manager_actor& roster) {
+  constexpr float kWidest = 3;
+  GuardedThings things;
+  for (const fight_actor* thing : roster.GetHeroesAliveOfLayer(HeroLayer::DefenceObject)) {
+    const float width = thing->colliderholder->moveCollision()->Width();
+    if (width <= kWidest) things.push_back({thing->Position().x, width});
+  }
+  return things;
+}
+
+// Whoever is safe must look so, and whoever stands on red ground, too; and nobody hides what they guard, as far as that
+// allows it. They push their neighbours along, who may stand a little further from their place for that.
+void KeepAside(Line& line, float furthestAside, const RedGround::Stretches& allRed, const GuardedThings& guarded) {
+  constexpr float kFurther = 1.5f;                      // in bodies
+  constexpr float kRoomBeside = 0.1f;                   // between somebody and what they guard
+  const float roomForRest = allRed.empty() ? 0.7f : 0;  // who are pushed along by them
   struct Place {
     float x, from, to;
   };
@@ -88,6 +106,14 @@ void KeepBesideRed(Line& line, float furthestAside, const RedGround::Stretches& 
       } else {
         place.from = std::max(place.from, std::min(x, red.from));
         place.to = std::min(place.to, std::max(x, red.to));
+      }
+    }
+    for (const Guarded& thing : guarded) {
+      const float clear = kRoomBeside + (thing.width + width) / 2, left = thing.x - clear, right = thing.x + clear;
+      if (x + aside < thing.x && left >= place.from) {
+        place = {place.x, place.from - roomForRest, std::min(place.to, left)};
+      } else if (x + aside >= thing.x && right <= place.to) {
+        place = {place.x, std::max(place.from, right), place.to + roomForRest};
       }
     }
   }
@@ -247,7 +273,8 @@ void CrowdStagger::ArrangeCrowd() {
   });
   SpreadOut(line, furthestAside);
   const auto allRed = isHero ? RedGround::Showing() : RedGround::Stretches();
-  if (!allRed.empty()) KeepBesideRed(line, furthestAside, allRed);
+  const auto guarded = isHero ? WhatIsGuarded(roster) : GuardedThings();
+  if (!allRed.empty() || !guarded.empty()) KeepAside(line, furthestAside, allRed, guarded);
   if (isHero && !line.empty()) ChooseRows(line, rowDepth);
   for (const Stander& each : line) {
     each.who->Want({each.aside, isHero ? each.row : RowOfMonster(line, each, rowDepth, crowdDepth)});
