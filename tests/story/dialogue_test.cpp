@@ -129,17 +129,20 @@ TEST_F(Dialogue, AFigureActsWhileItsLineIsWrittenAndThenRestsInItsMood) {
   EXPECT_EQ(Acting(2), " Feel_question") << "and wonders as long as the balloon is there";
 }
 
-TEST_F(Dialogue, EverybodyLooksAtWhoeverSpeaksElseToTheMiddle) {
+TEST_F(Dialogue, EverybodyLooksAtWhoeverSpeaksOrSpokeBeforeElseToTheMiddle) {
   const std::pair<const char*, const char*> kCases[] = {
       {R"(yield print_and_wait_user_input_marked("hero_000", "I");)", "><<"},
       {R"(yield print_and_wait_user_input_marked("hero_002", "I");)", ">><"},
       {R"(print("", "I", "0"); yield print_and_wait_user_input("", "Narrator");)", ">><"},
+      {R"(print("", "I", "0"); yield print_and_wait_user_input_marked("hero_001", "I");)", "><<"},
+      {R"(print("", "I", "0"); print("", "I", "1"); delete_slot(0); yield print_and_wait_user_input("", "I", "0");)",
+       "><"},
   };
   for (const auto& [script, looks] : kCases) {
     PlayWithThree(script);
     Wait(0.3f);
     std::string seen;
-    for (int slot = 0; slot < 3; ++slot) seen += At(slot)->character->GetNode().LocalScale().x < 0 ? '<' : '>';
+    for (int slot = 0; At(slot); ++slot) seen += At(slot)->character->GetNode().LocalScale().x < 0 ? '<' : '>';
     EXPECT_EQ(seen, looks) << script;
   }
 }

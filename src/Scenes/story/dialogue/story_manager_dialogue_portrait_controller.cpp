@@ -139,7 +139,9 @@ void story_manager_dialogue_portrait_controller::FinishCutOffKeys() {
 
 void story_manager_dialogue_portrait_controller::MarkTalkers(const std::vector<int>& talker_ids) {
   const Portrait* talker = talker_ids.size() == 1 ? PortraitAt(talker_ids.front()) : nullptr;
-  for (Portrait* portrait : portraits()) portrait->listensTo = talker ? &talker->GetNode() : nullptr;
+  for (Portrait* portrait : portraits()) {
+    portrait->looksAt = portrait == talker ? portrait->lookedAt : talker ? &talker->GetNode() : nullptr;
+  }
   for (int index : talker_ids) {
     Portrait* portrait = PortraitAt(index);
     if (!portrait) continue;
@@ -154,7 +156,7 @@ void story_manager_dialogue_portrait_controller::UnMarkTalker(int slot_index) {
 }
 
 void story_manager_dialogue_portrait_controller::UnMarkTalkers() {
-  for (Portrait* portrait : portraits()) portrait->listensTo = nullptr;
+  for (Portrait* portrait : portraits()) portrait->lookedAt = std::exchange(portrait->looksAt, nullptr);
   for (const auto& [index, portrait] : slot) {
     if (!portrait) continue;
     portrait->Set_Talking(false);

@@ -48,8 +48,8 @@ void story_manager_dialogue_portrait_prefab::Stop_Emoticon() {
 
 void story_manager_dialogue_portrait_prefab::LateFrame() {
   if (!character) return;
-  const bool listens = listensTo && listensTo != &GetNode() && !character->HoldsSomething();
-  character->Turn(GetNode().WorldPosition().x > (listens ? listensTo->WorldPosition().x : 0.01f));
+  const bool looks = looksAt && looksAt->IsActive() && !character->HoldsSomething();
+  character->Turn(GetNode().WorldPosition().x > (looks ? looksAt->WorldPosition().x : 0.01f));
 }
 
 void story_manager_dialogue_portrait_prefab::Disabled() {

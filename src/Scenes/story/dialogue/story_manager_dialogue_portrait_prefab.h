@@ -14,7 +14,7 @@ class KervoPlayableAnimator;
 }
 
 // One of a dialogue's four portraits: whichever character it is given, a balloon, and clips that move both. It looks at
-// whoever speaks, else towards the middle of the row.
+// whoever speaks, and answers whoever spoke before; else it looks towards the middle of the row.
 class story_manager_dialogue_portrait_prefab : public Component {
  public:
   static constexpr float WIDTH = 3.2f;
@@ -38,5 +38,6 @@ class story_manager_dialogue_portrait_prefab : public Component {
   Ref<Node> talking;
   Ref<story_manager_dialogue_portrait_prefab_character> character;  // none when its template is missing
   std::string characterCode;
-  const Node* listensTo = nullptr;  // none, or itself: it looks towards the middle
+  const Node* looksAt = nullptr;   // none, or nobody there any more: the middle
+  const Node* lookedAt = nullptr;  // during the line before
 };
