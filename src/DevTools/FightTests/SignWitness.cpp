@@ -264,6 +264,14 @@ class SignWitness final : public Component {
     return blow == each.blow ? Match::SameCast : Match::None;
   }
 
+  // Of several grounds that one thing reddens in turn, whoever stands across two is struck for the first.
+  bool WasWarnedInTime(const Rect& body, const fight_actor* by) const {
+    return std::ranges::any_of(watched, [&](const Watched& each) {
+      return each.IsRed() && each.announcer == by && IsFresh(each) && each.Reaches(body, kMetres) &&
+             now - each.sign.since >= kToAnswer;
+    });
+  }
+
   void OnStruck(fight_actor_animate& hero, fight_skill_subaction& from, const fight_actor* causer) {
     const Rect body = hero.colliderholder->hurtCollision()->Bounds();
     if (trial == SignTrial::Heeded) {
@@ -288,7 +296,8 @@ class SignWitness final : public Component {
         if (each.struck == kNever) each.struck = now, each.isWarnedElsewhere = isRed;
         // What puts up its red ground itself tells exactly how long one could see it.
         const float shown = now - each.sign.since;
-        if (each.IsRed() && causer && causer == each.announcer && shown > kGlimpse && shown < kToAnswer)
+        if (each.IsRed() && causer && causer == each.announcer && shown > kGlimpse && shown < kToAnswer &&
+            !WasWarnedInTime(body, causer))
           Lie(each, "comes too late", shown);
         if (each.skill == from.skill() && !isRed) each.stillStruck = now;
       } else if (match == Match::SameSkill && IsFresh(each) && !(each.followed && each.followed->isDead)) {
