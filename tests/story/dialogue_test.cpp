@@ -2,6 +2,7 @@
 #include "Engine/Animation/Skeleton.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
+#include "Scenes/story/story_closeup.h"
 #include "Scenes/story/story_figure.h"
 #include "story/Story.h"
 
@@ -133,6 +134,8 @@ TEST_F(Dialogue, EverybodyLooksAtWhoeverSpeaksOrSpokeBeforeElseToTheMiddle) {
   const std::pair<const char*, const char*> kCases[] = {
       {R"(yield print_and_wait_user_input_marked("hero_000", "I");)", "><<"},
       {R"(yield print_and_wait_user_input_marked("hero_002", "I");)", ">><"},
+      {R"(yield wait(0.1); set_portrait_face(1, "blink"); yield print_and_wait_user_input_marked("hero_000", "I");)",
+       ">><"},
       {R"(print("", "I", "0"); yield print_and_wait_user_input("", "Narrator");)", ">><"},
       {R"(print("", "I", "0"); yield print_and_wait_user_input_marked("hero_001", "I");)", "><<"},
       {R"(print("", "I", "0"); print("", "I", "1"); delete_slot(0); yield print_and_wait_user_input("", "I", "0");)",
@@ -145,6 +148,18 @@ TEST_F(Dialogue, EverybodyLooksAtWhoeverSpeaksOrSpokeBeforeElseToTheMiddle) {
     for (int slot = 0; At(slot); ++slot) seen += At(slot)->character->GetNode().LocalScale().x < 0 ? '<' : '>';
     EXPECT_EQ(seen, looks) << script;
   }
+}
+
+TEST_F(Dialogue, WhoeverStandsBesideThePortraitsTalksAndIsLookedAt) {
+  Play("main_039", R"(insert_portrait(0, "hero_000"); insert_portrait(1, "hero_001"); reposition_portraits();
+                      yield print_and_wait_user_input("npc_guard", "It takes a while to say this");)");
+  Wait(0.3f);
+  engine::Skeleton* guard = story_closeup::FindOnStage(scene->manager()->GetNode(), "npc_guard");
+  ASSERT_TRUE(guard);
+  EXPECT_TRUE(guard->tracks.Current(6));
+  EXPECT_GT(At(1)->character->GetNode().LocalScale().x, 0);
+  player.StepUntil([&] { return state() == State::Done; });
+  EXPECT_FALSE(guard->tracks.Current(6));
 }
 
 TEST_F(Dialogue, SomebodyElseStepsInButWhoeverSitsDownStaysPut) {

@@ -16,7 +16,7 @@ DESCRIBE(story_manager_dialogue_portrait_prefab_character, Component);
 
 void story_manager_dialogue_portrait_prefab_character::Turn(bool left) {
   const float wanted = left ? -1 : 1;
-  if (facing == wanted) return;
+  if (facing == wanted || (std::abs(facing) == 1 && HasEyesShut() && !HoldsSomething())) return;
   const Vec3 scale = GetNode().LocalScale();
   if (facing == 0) width = std::abs(scale.x);
   const float step = Time::Delta() / kTurningTime * 2;

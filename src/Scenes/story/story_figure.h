@@ -23,7 +23,8 @@ class story_manager_dialogue_portrait_prefab_character : public Component {
   virtual void Set_Feeling(std::string_view emoticon) {}
   // With both hands full it looks towards the middle, where its thing has room.
   virtual bool HoldsSomething() const { return false; }
-  // Turns it to the left or to the right, in a moment; at once when it has just come.
+  virtual bool HasEyesShut() const { return false; }
+  // Turns it to the left or to the right, in a moment; at once when it has just come. Nobody turns with shut eyes.
   void Turn(bool left);
   // Where its balloon belongs, from its feet.
   virtual Vec2 HeadTop() const { return {0, 2.6f}; }
@@ -49,6 +50,7 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   void Fall_Silent() override;
   void Set_Feeling(std::string_view emoticon) override;
   bool HoldsSomething() const override;
+  bool HasEyesShut() const override { return face == "blink"; }
   Vec2 HeadTop() const override { return headTop; }
 
   void Created() override;

@@ -7,11 +7,13 @@
 #include "App/Main_sound.h"
 #include "Data/Progress/Story.h"
 #include "Engine/Animation/Animator.h"
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Assets/Template.h"
 #include "Engine/Describe/Describe.h"
 #include "Engine/Ui/Text.h"
 #include "Scenes/story/Overloads.h"
 #include "Scenes/story/story.h"
+#include "Scenes/story/story_closeup.h"
 #include "Scenes/story/story_element.h"
 #include "Scenes/story/story_manager_talkbox.h"
 #include "Scenes/story/story_manager_talkbox_Printer.h"
@@ -29,6 +31,22 @@ Routine WaitForSignal(bool* signal) {
   *signal = false;
   co_await Until([signal] { return *signal; });
   *signal = false;
+}
+
+// Over all that actors, portraits and full hands play.
+enum SpeechTrack { kGesture = 5, kMouth };
+
+// What an actor looks like now, in the words of a portrait's faces.
+std::string_view MoodOf(engine::Skeleton& actor) {
+  constexpr std::pair<std::string_view, std::string_view> kMoods[] = {
+      {"Cry", "hurt"}, {"Face_hurt", "hurt"}, {"Angry", "fight"}, {"Face_fight", "fight"}, {"Face_blink", "blink"}};
+  for (const auto& [animation, mood] : kMoods) {
+    for (int track = 0; track < kGesture; ++track) {
+      const engine::TrackEntry* entry = actor.tracks.Current(track);
+      if (entry && entry->animation->name == animation) return mood;
+    }
+  }
+  return "idle";
 }
 
 }  // namespace
@@ -72,6 +90,7 @@ void story_manager::Initialize(story& scene, const data_story_element& row) {
   myElement = own->Instantiate(GetNode()).Get<story_element>();
   myElement->Initialize(scene);
   talkbox->Initialize(scene);
+  printer().OnPrintDone.Add(this, &story_manager::FallSilent);
 }
 
 void story_manager::BeginStory() {
@@ -120,12 +139,39 @@ void story_manager::show_talker_icon() { printer().ShowTalkerIcon(); }
 void story_manager::set_talker_icon(Id talker_id) { talkbox->SetTalkerIcon(talker_id); }
 void story_manager::hide_talker_icon() { printer().HideTalkerIcon(); }
 
+void story_manager::Frame() {
+  if (nextSpeaker.empty()) return;
+  if (engine::Skeleton* figure = story_closeup::FindOnStage(GetNode(), nextSpeaker)) Speak(*figure);
+  nextSpeaker.clear();
+}
+
+void story_manager::Speak(engine::Skeleton& figure) {
+  speaker = &figure;
+  const engine::Rig& rig = *figure.GetRig();
+  const auto play = [&](const std::string& animation, int track) {
+    if (rig.FindAnimation(animation)) figure.Play(animation, true, track);
+  };
+  play(Concat("Talk_", MoodOf(figure)), kMouth);
+  const engine::TrackEntry* pose = figure.tracks.Current(0);
+  if (pose && pose->animation == rig.FindAnimation("Idle")) play("Say_idle", kGesture);
+}
+
+void story_manager::FallSilent() {
+  nextSpeaker.clear();
+  if (!speaker) return;
+  speaker->tracks.Clear(kGesture);
+  speaker->tracks.Clear(kMouth);
+  speaker = nullptr;
+}
+
 void story_manager::print(Id talker_string_id, Id dialogue_string_id) {
-  printer().PrintScript(talker_string_id, dialogue_string_id, 1, false);
+  print(talker_string_id, dialogue_string_id, 1);
 }
 
 void story_manager::print(Id talker_string_id, Id dialogue_string_id, float print_speed) {
   printer().PrintScript(talker_string_id, dialogue_string_id, print_speed, false);
+  FallSilent();
+  nextSpeaker = talker_string_id;
 }
 
 void story_manager::print_empty() { printer().PrintEmptyScript(); }

@@ -10,6 +10,9 @@ class story;
 class story_element;
 class ui_button;
 class ui_button_holdable;
+namespace engine {
+class Skeleton;
+}
 namespace KervoStory {
 class story_manager_talkbox;
 class story_manager_talkbox_Printer;
@@ -34,6 +37,7 @@ class story_manager : public KervoScriptRunnerBehaviour {
   void FinishTriggerWait() { animatorCalledTrigger = true; }
 
   void Created() override;
+  void Frame() override;
 
   Ref<KervoStory::story_manager_talkbox> talkbox;
   Ref<ui_button> tapArea;
@@ -49,6 +53,9 @@ class story_manager : public KervoScriptRunnerBehaviour {
   KervoStory::story_manager_talkbox_Printer& printer() const;
   void BeginStory();
 
+  // Whoever stands on the stage moves the mouth, and the head, while the line is written.
+  virtual void Speak(engine::Skeleton& figure);
+
   virtual void print(Id talker_string_id, Id dialogue_string_id);
   virtual void print(Id talker_string_id, Id dialogue_string_id, float print_speed);
   virtual void print_empty();
@@ -60,6 +67,7 @@ class story_manager : public KervoScriptRunnerBehaviour {
 
   bool AcceptsTaps() const;
   void OnScriptFinished();
+  void FallSilent();
 
   Routine show_talkbox();
   Routine hide_talkbox();
@@ -90,6 +98,8 @@ class story_manager : public KervoScriptRunnerBehaviour {
   Routine wait_print_finish();
   Routine wait_trigger();
 
+  std::string nextSpeaker;  // who may only now step onto the stage, with the line
+  Ref<engine::Skeleton> speaker;
   bool userTappedDialogueArea = false;
   bool animatorCalledTrigger = false;
 };

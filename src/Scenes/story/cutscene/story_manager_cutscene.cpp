@@ -1,35 +1,12 @@
 #include "Scenes/story/cutscene/story_manager_cutscene.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/Overloads.h"
 #include "Scenes/story/cutscene/story_cutscene_actor.h"
 #include "Scenes/story/cutscene/story_element_cutscene.h"
 #include "Scenes/story/cutscene/story_manager_cutscene_portrait_controller.h"
 #include "Scenes/story/story.h"
-#include "Scenes/story/story_closeup.h"
-#include "Scenes/story/story_manager_talkbox_Printer.h"
-
-namespace {
-
-// Over all that actors, portraits and full hands play.
-enum SpeechTrack { kGesture = 5, kMouth };
-
-// What an actor looks like now, in the words of a portrait's faces.
-std::string_view MoodOf(engine::Skeleton& actor) {
-  constexpr std::pair<std::string_view, std::string_view> kMoods[] = {
-      {"Cry", "hurt"}, {"Face_hurt", "hurt"}, {"Angry", "fight"}, {"Face_fight", "fight"}, {"Face_blink", "blink"}};
-  for (const auto& [animation, mood] : kMoods) {
-    for (int track = 0; track < kGesture; ++track) {
-      const engine::TrackEntry* entry = actor.tracks.Current(track);
-      if (entry && entry->animation->name == animation) return mood;
-    }
-  }
-  return "idle";
-}
-
-}  // namespace
 
 REGISTER_CLASS(story_manager_cutscene);
 void story_manager_cutscene::Describe(Class<story_manager_cutscene>& c) {
@@ -53,7 +30,6 @@ void story_manager_cutscene::Describe(Class<story_manager_cutscene>& c) {
 
 void story_manager_cutscene::Initialize(story& scene, const data_story_element& row) {
   story_manager::Initialize(scene, row);
-  printer().OnPrintDone.Add(this, &story_manager_cutscene::FallSilent);
   cutscene_status = StoryStatus::BeforeStart;
   BeginCutscene();
 }
@@ -79,34 +55,6 @@ Routine story_manager_cutscene::show_portrait(Id characterCode, KervoPivot pivot
 }
 
 Routine story_manager_cutscene::hide_portrait(KervoPivot pivot) { return portrait_controller->HidePortrait(pivot); }
-
-void story_manager_cutscene::Speak(Id talker) {
-  FallSilent();
-  speaker = talker.empty() ? nullptr : story_closeup::FindOnStage(GetNode(), talker);
-  if (!speaker) return;
-  const auto play = [this](const std::string& animation, int track) {
-    if (speaker->GetRig()->FindAnimation(animation)) speaker->Play(animation, true, track);
-  };
-  play(Concat("Talk_", MoodOf(*speaker)), kMouth);
-  if (speaker->IsPlaying("Idle")) play("Say_idle", kGesture);
-}
-
-void story_manager_cutscene::FallSilent() {
-  if (!speaker) return;
-  speaker->tracks.Clear(kGesture);
-  speaker->tracks.Clear(kMouth);
-  speaker = nullptr;
-}
-
-void story_manager_cutscene::print(Id talker, Id line) {
-  story_manager::print(talker, line);
-  Speak(talker);
-}
-
-void story_manager_cutscene::print(Id talker, Id line, float print_speed) {
-  story_manager::print(talker, line, print_speed);
-  Speak(talker);
-}
 
 void story_manager_cutscene::print(Id talker, Id line, float print_speed, KervoPivot talker_pivot) {
   print(talker, line, print_speed);

@@ -5,9 +5,6 @@
 
 class story_element_cutscene;
 class story_manager_cutscene_portrait_controller;
-namespace engine {
-class Skeleton;
-}
 
 // Plays a story as a staged scene: the script moves the director from cut to cut, gives the actors their cues and
 // slides portraits in from the sides.
@@ -30,10 +27,6 @@ class story_manager_cutscene : public story_manager {
 
   story_element_cutscene& cutscene_elem() const;
 
-  // Whoever stands on the stage moves the mouth, and the head, while the line is written.
-  void Speak(Id talker);
-  void FallSilent();
-
   Routine wait_cut_begin(int cut_index);
   Routine wait_cut_end(int cut_index);
   Routine show_portrait(Id characterCode, KervoPivot pivot);
@@ -42,8 +35,6 @@ class story_manager_cutscene : public story_manager {
   void print(Id talker, Id line, float print_speed, KervoPivot talker_pivot);
   Routine print_and_wait_user_input(Id talker, Id line, KervoPivot talker_pivot);
   Routine print_and_wait_user_input(Id talker, Id line, float print_speed, KervoPivot talker_pivot);
-  void print(Id talker, Id line) override;
-  void print(Id talker, Id line, float print_speed) override;
   void print_empty() override;
   void play_actor_fx(Id actor_id, Id fx_id);
   void play_actor_anim(Id actor_id, Id anim, bool loop);
@@ -54,6 +45,5 @@ class story_manager_cutscene : public story_manager {
   Routine play_emoticon(Id actor_id, Id emoticon_id, float time);
   void stop_emoticon(Id actor_id);
 
-  Ref<engine::Skeleton> speaker;
   int last_cut_begin = -1, last_cut_ended = -1;
 };

@@ -1,10 +1,12 @@
 #include "Scenes/story/dialogue/story_manager_dialogue.h"
 
+#include "Engine/Animation/Skeleton.h"
 #include "Engine/Describe/Describe.h"
 #include "Scenes/story/Overloads.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_controller.h"
 #include "Scenes/story/dialogue/story_manager_dialogue_portrait_prefab.h"
 #include "Scenes/story/story.h"
+#include "Scenes/story/story_figure.h"
 #include "Scenes/story/story_manager_talkbox_Printer.h"
 
 namespace KervoStory {
@@ -52,6 +54,12 @@ void story_manager_dialogue::Initialize(story& scene, const data_story_element& 
 }
 
 void story_manager_dialogue::OnSkipClicked() { root->On_Finished(); }
+void story_manager_dialogue::Speak(engine::Skeleton& figure) {
+  if (figure.GetNode().GetAbove<story_figure>()) return;  // A portrait acts by itself.
+  story_manager::Speak(figure);
+  portraits_controller->LookAt(figure.GetNode());
+}
+
 void story_manager_dialogue::OnPrintBegin() { portraits_controller->UnMarkTalkers(); }
 void story_manager_dialogue::OnPrintDone() { portraits_controller->FallSilent(); }
 

@@ -32,6 +32,7 @@ class story_manager_dialogue : public story_manager {
 
   using story_manager::print;
 
+  void Speak(engine::Skeleton& figure) override;
   void OnPrintBegin();
   void OnPrintDone();
   int AddAnimationKey(int anim_key);

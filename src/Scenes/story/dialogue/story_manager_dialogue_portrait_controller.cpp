@@ -27,6 +27,7 @@ void story_manager_dialogue_portrait_controller::Clear() {
   for (Portrait* portrait : portraits()) {
     Tween::CompleteAll(portrait->GetNode());
     portrait->Set_Talking(false);
+    portrait->looksAt = portrait->lookedAt = nullptr;
     portrait->GetNode().SetActive(false);
   }
   layerOrderAlloc = {};
@@ -149,6 +150,10 @@ void story_manager_dialogue_portrait_controller::MarkTalkers(const std::vector<i
     if (portrait->animator->isLayerPlaying(LAYER_ANIM_NORMAL)) continue;
     PlayPortraitAnimation(index, DialogueResourceLoader::LoadAnimation("default/talk_scale"), LAYER_ANIM_NORMAL, false);
   }
+}
+
+void story_manager_dialogue_portrait_controller::LookAt(const Node& talker) {
+  for (Portrait* portrait : portraits()) portrait->looksAt = &talker;
 }
 
 void story_manager_dialogue_portrait_controller::UnMarkTalker(int slot_index) {

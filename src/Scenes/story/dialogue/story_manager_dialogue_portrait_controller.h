@@ -45,6 +45,8 @@ class story_manager_dialogue_portrait_controller : public Component {
   void MarkTalkers(const std::vector<int>& talker_ids);
   void UnMarkTalker(int slot_index);
   void UnMarkTalkers();
+  // For a line of somebody who has no portrait.
+  void LookAt(const Node& talker);
   // Who is marked stays so, but closes the mouth.
   void FallSilent();
 
