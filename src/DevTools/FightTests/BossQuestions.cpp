@@ -175,7 +175,7 @@ Cell Compare(const BossQuestion& question, std::vector<TrialRun>::const_iterator
     cell.evenWon += next[0].result.won;
   }
   const float gain = cell.answered - cell.ignored;
-  cell.error = std::sqrt((squares - gain * gain) / (kFights - 1));
+  cell.error = std::sqrt(std::max(squares - gain * gain, 0.0f) / (kFights - 1));
   cell.secondsPerOrder = seconds / static_cast<float>(std::max(orders, 1));
   return cell;
 }
