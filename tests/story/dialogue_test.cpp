@@ -138,6 +138,9 @@ TEST_F(Dialogue, EverybodyLooksAtWhoeverSpeaksOrSpokeBeforeElseToTheMiddle) {
        ">><"},
       {R"(print("", "I", "0"); yield print_and_wait_user_input("", "Narrator");)", ">><"},
       {R"(print("", "I", "0"); yield print_and_wait_user_input_marked("hero_001", "I");)", "><<"},
+      {R"(print("", "I", "0"); insert_portrait(3, "hero_003"); reposition_portraits();
+          yield print_and_wait_user_input_marked("hero_001", "I");)",
+       ">><<"},
       {R"(print("", "I", "0"); print("", "I", "1"); delete_slot(0); yield print_and_wait_user_input("", "I", "0");)",
        "><"},
   };

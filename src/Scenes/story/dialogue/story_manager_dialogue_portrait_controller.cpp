@@ -31,6 +31,7 @@ void story_manager_dialogue_portrait_controller::Clear() {
     portrait->GetNode().SetActive(false);
   }
   layerOrderAlloc = {};
+  hasTalked = false;
   FinishCutOffKeys();
   slot.clear();
 }
@@ -79,6 +80,7 @@ void story_manager_dialogue_portrait_controller::SetPortrait(int slot_index, std
                                                              std::string_view faceCode) {
   Portrait* portrait = Require(slot_index);
   if (!portrait) return;
+  if (hasTalked && portrait->characterCode != characterCode) LookAt(portrait->GetNode());
   portrait->Set_Character(characterCode);
   SetPortraitFace(slot_index, faceCode);
 }
@@ -152,8 +154,8 @@ void story_manager_dialogue_portrait_controller::MarkTalkers(const std::vector<i
   }
 }
 
-void story_manager_dialogue_portrait_controller::LookAt(const Node& talker) {
-  for (Portrait* portrait : portraits()) portrait->looksAt = &talker;
+void story_manager_dialogue_portrait_controller::LookAt(const Node& somebody) {
+  for (Portrait* portrait : portraits()) portrait->looksAt = &portrait->GetNode() == &somebody ? nullptr : &somebody;
 }
 
 void story_manager_dialogue_portrait_controller::UnMarkTalker(int slot_index) {
@@ -161,6 +163,7 @@ void story_manager_dialogue_portrait_controller::UnMarkTalker(int slot_index) {
 }
 
 void story_manager_dialogue_portrait_controller::UnMarkTalkers() {
+  hasTalked = true;
   for (Portrait* portrait : portraits()) portrait->lookedAt = std::exchange(portrait->looksAt, nullptr);
   for (const auto& [index, portrait] : slot) {
     if (!portrait) continue;

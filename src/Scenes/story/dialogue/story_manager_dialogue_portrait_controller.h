@@ -45,8 +45,8 @@ class story_manager_dialogue_portrait_controller : public Component {
   void MarkTalkers(const std::vector<int>& talker_ids);
   void UnMarkTalker(int slot_index);
   void UnMarkTalkers();
-  // For a line of somebody who has no portrait.
-  void LookAt(const Node& talker);
+  // For a line of somebody who has no portrait, and for newcomers.
+  void LookAt(const Node& somebody);
   // Who is marked stays so, but closes the mouth.
   void FallSilent();
 
@@ -91,6 +91,7 @@ class story_manager_dialogue_portrait_controller : public Component {
   void FinishCutOffKeys();
 
   IntKeyAllocator layerOrderAlloc;
+  bool hasTalked = false;  // Before anybody has, those who come are no newcomers.
   std::vector<Ref<Portrait>> _portraits;
   std::map<int, Ref<Portrait>> slot;  // an empty slot still takes a place
   std::vector<std::unique_ptr<AnimationTracker>> trackers;

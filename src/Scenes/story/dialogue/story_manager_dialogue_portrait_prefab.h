@@ -14,7 +14,7 @@ class KervoPlayableAnimator;
 }
 
 // One of a dialogue's four portraits: whichever character it is given, a balloon, and clips that move both. It looks at
-// whoever speaks, and answers whoever spoke before; else it looks towards the middle of the row.
+// whoever speaks or has just come, and answers whoever spoke before; else it looks towards the middle of the row.
 class story_manager_dialogue_portrait_prefab : public Component {
  public:
   static constexpr float WIDTH = 3.2f;
