@@ -318,6 +318,17 @@ TEST_F(FightDisplay, WhoStandsBeforeWhatTheyGuardIsDrawnBesideIt) {
   }
 }
 
+TEST_F(FightDisplay, APartyAtTheEndOfTheFieldIsDrawnOnIt) {
+  Start("000_001 heroes=hero_000,hero_001,hero_002,hero_003");
+  const float end = Fight().GetPlayAreaPosOfPivot(KervoPivot::Right_Bottom).x;
+  const Actors party = Fight().actors->GetMainHeroes();
+  for (fight_actor* cook : party) Place(cook, end);
+  RunFor(0.5f);
+  for (const fight_actor* cook : party) {
+    EXPECT_LE(cook->Position().x + CrowdStagger::PlaceOf(*cook).x, end + 0.01f);
+  }
+}
+
 TEST_F(FightDisplay, RatesOfNothingAreZero) {
   const fight_statistics& records = *Open(DataFor("heroes=hero_000")).statistics;
   EXPECT_EQ(records.GetHeroTotalAttackDPS(), 0);

@@ -84,12 +84,16 @@ GuardedThings WhatIsGuarded(const fight_manager_actor& roster) {
   return things;
 }
 
-// Whoever is safe must look so, and whoever stands on red ground, too; and nobody hides what they guard, as far as that
-// allows it. They push their neighbours along, who may stand a little further from their place for that.
+// Whoever is safe must look so, and whoever stands on red ground, too; and nobody leaves the field, or hides what they
+// guard, as far as that allows it. They push their neighbours along, who may stand a little further from their place
+// for that.
 void KeepAside(Line& line, float furthestAside, const RedGround::Stretches& allRed, const GuardedThings& guarded) {
   constexpr float kFurther = 1.5f;                      // in bodies
   constexpr float kRoomBeside = 0.1f;                   // between somebody and what they guard
   const float roomForRest = allRed.empty() ? 0.7f : 0;  // who are pushed along by them
+  const fight_manager& fight = *fight_manager::ins;
+  const float firstX = fight.GetPlayAreaPosOfPivot(KervoPivot::Left_Bottom).x;
+  const float lastX = fight.GetPlayAreaPosOfPivot(KervoPivot::Right_Bottom).x;
   struct Place {
     float x, from, to;
   };
@@ -97,7 +101,8 @@ void KeepAside(Line& line, float furthestAside, const RedGround::Stretches& allR
   for (size_t i = 0; i < line.size(); ++i) {
     const auto& [who, x, width, drawn, order, number, aside, row] = line[i];
     const float reach = width * kHurtReach, furthest = kFurther * furthestAside * width;
-    Place& place = places[i] = {x + aside, x - furthest, x + furthest};
+    Place& place = places[i] = {x + aside, std::max(x - furthest, std::min(x, firstX)),
+                                std::min(x + furthest, std::max(x, lastX))};
     for (const auto& red : allRed) {
       if (x + reach <= red.from) {
         place.to = std::min(place.to, red.from - reach);
@@ -272,10 +277,10 @@ void CrowdStagger::ArrangeCrowd() {
     return std::pair(each.x + 0.3f * each.drawn.x + (each.number % 2 == 0 ? -kTendency : kTendency), each.number);
   });
   SpreadOut(line, furthestAside);
-  const auto allRed = isHero ? RedGround::Showing() : RedGround::Stretches();
-  const auto guarded = isHero ? WhatIsGuarded(roster) : GuardedThings();
-  if (!allRed.empty() || !guarded.empty()) KeepAside(line, furthestAside, allRed, guarded);
-  if (isHero && !line.empty()) ChooseRows(line, rowDepth);
+  if (isHero && !line.empty()) {
+    KeepAside(line, furthestAside, RedGround::Showing(), WhatIsGuarded(roster));
+    ChooseRows(line, rowDepth);
+  }
   for (const Stander& each : line) {
     each.who->Want({each.aside, isHero ? each.row : RowOfMonster(line, each, rowDepth, crowdDepth)});
   }
