@@ -165,6 +165,16 @@ TEST_F(Dialogue, WhoeverStandsBesideThePortraitsTalksAndIsLookedAt) {
   EXPECT_FALSE(guard->tracks.Current(6));
 }
 
+TEST_F(Dialogue, AWideGuestAtTheEndOfTheRowStandsFurtherIn) {
+  PlayWithThree(R"(insert_portrait(3, "monster_009_boss"); reposition_portraits();)");
+  Wait(0.1f);
+  const auto moved = [this](int slot) {
+    return At(slot)->character->GetNode().WorldPosition().x - At(slot)->GetNode().WorldPosition().x;
+  };
+  EXPECT_NEAR(moved(3), -0.4f, 1e-4f);
+  EXPECT_EQ(moved(0), 0);
+}
+
 TEST_F(Dialogue, SomebodyElseStepsInButWhoeverSitsDownStaysPut) {
   PlayWithThree(R"(set_portrait_image(0, "hero_000_seated"); set_portrait_image(1, "hero_003");)");
   EXPECT_EQ(At(0)->anim_pivot->LocalScale().x, 1);

@@ -33,6 +33,7 @@ void story_figure::Created() {
   const float scale = std::min({largestScale, room.x / bounds.width, room.y / bounds.YMax()});
   skeleton->GetNode().SetLocalScale(Vec3(scale));
   headTop = {0, bounds.YMax() * scale};
+  back = -bounds.x * scale;
 }
 
 void story_figure::Enabled() {

@@ -28,6 +28,8 @@ class story_manager_dialogue_portrait_prefab_character : public Component {
   void Turn(bool left);
   // Where its balloon belongs, from its feet.
   virtual Vec2 HeadTop() const { return {0, 2.6f}; }
+  // How far its back is from there.
+  virtual float Back() const { return 0; }
 
  private:
   float facing = 0;  // 1: right, -1: left
@@ -52,6 +54,7 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   bool HoldsSomething() const override;
   bool HasEyesShut() const override { return face == "blink"; }
   Vec2 HeadTop() const override { return headTop; }
+  float Back() const override { return back; }
 
   void Created() override;
   void Enabled() override;
@@ -72,6 +75,7 @@ class story_figure : public story_manager_dialogue_portrait_prefab_character {
   void Rest();
 
   Vec2 headTop{};
+  float back = 0;
   std::string feeling;
   bool speaks = false;
 };

@@ -11,6 +11,9 @@ namespace {
 
 // Over a tall guest the balloon stays on the screen by standing beside the head.
 constexpr float kHighestBalloon = 3.1f;
+// At the ends of a long row the widest guests stand a little further in, or the screen would cut more than a hand.
+constexpr float kHalfStage = 6.4f;
+constexpr float kFurthestIn = 0.4f;
 
 }  // namespace
 
@@ -48,8 +51,19 @@ void story_manager_dialogue_portrait_prefab::Stop_Emoticon() {
 
 void story_manager_dialogue_portrait_prefab::LateFrame() {
   if (!character) return;
+  StandOnStage();
   const bool looks = looksAt && looksAt->IsActive() && !character->HoldsSomething();
   character->Turn(GetNode().WorldPosition().x > (looks ? looksAt->WorldPosition().x : 0.01f));
+}
+
+void story_manager_dialogue_portrait_prefab::StandOnStage() {
+  const float x = GetNode().WorldPosition().x;
+  const float wanted = std::clamp(std::abs(x) + character->Back() - kHalfStage, 0.f, kFurthestIn) * (x > 0 ? -1 : 1);
+  if (wanted == inward) return;
+  for (const auto& part : anim_pivot->Children()) {
+    part->SetLocalPosition(part->LocalPosition() + Vec3(wanted - inward, 0, 0));
+  }
+  inward = wanted;
 }
 
 void story_manager_dialogue_portrait_prefab::Disabled() {
