@@ -89,7 +89,7 @@ GuardedThings WhatIsGuarded(const fight_manager_actor& roster) {
 // for that.
 void KeepAside(Line& line, float furthestAside, const RedGround::Stretches& allRed, const GuardedThings& guarded) {
   constexpr float kFurther = 1.5f;                      // in bodies
-  constexpr float kRoomBeside = 0.1f;                   // between somebody and what they guard
+  constexpr float kRoomBeside = 0.35f;                  // between somebody and what they guard
   const float roomForRest = allRed.empty() ? 0.7f : 0;  // who are pushed along by them
   const fight_manager& fight = *fight_manager::ins;
   const float firstX = fight.GetPlayAreaPosOfPivot(KervoPivot::Left_Bottom).x;
