@@ -82,7 +82,7 @@ TEST_F(BakerTest, HisHeatBakesDoughAliveOrFallenAndNobodyElse) {
   ASSERT_TRUE(RunUntil([&] { return !Objects("baking").empty(); }, 5));
   Place(boss, 0);
   Afflict(boss, StatusEffectType::Stun, 3);
-  RunFor(0.9f);
+  RunFor(1.4f);
   EXPECT_THAT(Blows(), IsEmpty());
   RunFor(0.3f);
   EXPECT_THAT(Blows(), ElementsAre(0));

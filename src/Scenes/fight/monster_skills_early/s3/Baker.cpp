@@ -299,10 +299,8 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
     // His body stops him before the wall, and his heat is about him.
     const float x = conduct::ReachableX(
         *boss, std::clamp(boss->actor_variables.Get(Auto002Target).x, area.x + 0.5f, area.XMax() - 0.5f));
-    const float way = x - X(boss);
-    // However near it is, one must see in time where he stops.
-    constexpr float kShortestRun = 0.3f;
-    const float run = std::max(std::abs(way) / std::max(Stat(moveSpeedField), kSlowest), kShortestRun);
+    const float way = x - X(boss), moveSpeed = std::max(Stat(moveSpeedField), kSlowest);
+    const float run = std::abs(way) / moveSpeed;
     boss->SetDirection(Side(way));
     const Use<Node> red =
         Warn(Column(x, Stat(attackAreaField)), run + SecondsToCue(*boss, "Baker_Bake_Burst"), Tie::Self);
@@ -313,7 +311,7 @@ class fight_actorcomp_control_skill_monster_s3_boss006_auto_002_runTarget : publ
       if (red) red->SetWorldPosition(Ground(conduct::ReachableX(*boss, X(boss) + left)));
     };
     co_await Over(run, [&](float share) {
-      boss->physics->SetVelocityX(way / run, false);
+      boss->physics->SetVelocityX(Side(way) * moveSpeed, false);
       warnWhereHeStops(way * (1 - share));
     });
     boss->physics->SetVelocityX(0, false);
