@@ -76,10 +76,21 @@ void QuestRail::Describe(Class<QuestRail>& c) {
   MEMBERS(pooler, pooler_low, obj_hasQuest, obj_twoRails, obj_noQuest);
 }
 
+bool QuestRail::IsHigh() const {
+  constexpr float kTwoRails = 760;
+  return engine::RectTransform::On(GetNode())->Size().y >= kTwoRails;
+}
+
 bool QuestRail::NeedsTwoRails(size_t slips) const {
   constexpr size_t kSideBySide = 4;
-  constexpr float kTwoRails = 760;
-  return slips > kSideBySide && engine::RectTransform::On(GetNode())->Size().y >= kTwoRails;
+  return slips > kSideBySide && IsHigh();
+}
+
+// Three or fewer fill a high screen by being as large as the main order.
+void QuestRail::GrowSlips(size_t slips) {
+  constexpr size_t kFew = 3;
+  const float scale = slips <= kFew && IsHigh() ? 1.36f : 1;
+  obj_hasQuest->SetLocalScale({scale, scale, 1});
 }
 
 DESCRIBE(outgame_ui_view_mission_subQuest, QuestRail);

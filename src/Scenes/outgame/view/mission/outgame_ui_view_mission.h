@@ -66,6 +66,7 @@ class QuestRail : public Observer {
   template <class Rows>
   void Hang(const Rows& quests) {
     const bool low = NeedsTwoRails(std::size(quests));
+    GrowSlips(std::size(quests));
     obj_hasQuest->SetActive(!low && !quests.empty());
     obj_twoRails->SetActive(low);
     obj_noQuest->SetActive(quests.empty());
@@ -74,7 +75,9 @@ class QuestRail : public Observer {
   }
 
  private:
+  bool IsHigh() const;
   bool NeedsTwoRails(size_t slips) const;
+  void GrowSlips(size_t slips);
 };
 
 class outgame_ui_view_mission_subQuest : public QuestRail {
