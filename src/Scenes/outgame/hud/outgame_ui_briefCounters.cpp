@@ -20,7 +20,7 @@ std::string CodeOf(const auto& currencies, const Refresher& counted) {
 
 }  // namespace
 
-DESCRIBE(outgame_ui_briefCounters, Component, prefab, shiftOverWindow);
+DESCRIBE(outgame_ui_briefCounters, Component, prefab, shiftBesideBar);
 
 void outgame_ui_briefCounters::Created() { place = engine::RectTransform::Of(GetNode()).AnchoredPosition(); }
 
@@ -29,16 +29,23 @@ Node* outgame_ui_briefCounters::BringOut(const Refresher& counted) {
   const std::string big = small.empty() ? CodeOf(User::userData->bigCurrency->All(), counted) : "";
   if (out == kMost || (small.empty() && big.empty())) return nullptr;
 
-  if (out == 0) {
-    const Vec2 shift = outgame::Ui().window->Shown() ? shiftOverWindow : Vec2(0);
-    engine::RectTransform::Of(GetNode()).SetAnchoredPosition(place + shift);
-  }
+  if (out == 0) ChoosePlace();
   CurrencyCounter& counter = Obtain();
   counter.currencyCode = small.empty() ? big : small;
   counter.bigNum = small.empty();
   counter.GetNode().SetActive(true);
   engine::RectTransform::LayOutNow();
   return counter.Picture();
+}
+
+void outgame_ui_briefCounters::ChoosePlace() {
+  const bool overWindow = outgame::Ui().window->Shown() != nullptr;
+  const bool overKitchen = !overWindow && outgame::ins->currentView == outgame::ViewType::food;
+  const Vec2 shift = overWindow || overKitchen ? shiftBesideBar : Vec2(0);
+  auto& rect = engine::RectTransform::Of(GetNode());
+  rect.SetAnchoredPosition(place + shift);
+  // The kitchen's own name leaves room for one beside the bar; the others hang below it.
+  rect.SetSize({overKitchen ? 174.f : 366.f, 100});
 }
 
 CurrencyCounter& outgame_ui_briefCounters::Obtain() {

@@ -3,7 +3,7 @@
 #include "Scenes/widgets/ui_counters.h"
 
 // What is earned has to land somewhere: for a currency that no counter in sight keeps, one comes out below the top bar,
-// or left of it over a window, whose name stands there, and goes once the eye has followed it to its new amount.
+// or left of it where a window's or a dish's name stands there. It goes once the eye has followed it to its new amount.
 class outgame_ui_briefCounters : public Component {
  public:
   static constexpr int kMost = 6;
@@ -18,9 +18,10 @@ class outgame_ui_briefCounters : public Component {
   void Created() override;
 
   const Template* prefab = nullptr;  // one of them
-  Vec2 shiftOverWindow{};
+  Vec2 shiftBesideBar{};
 
  private:
+  void ChoosePlace();
   CurrencyCounter& Obtain();
 
   Vec2 place{};
