@@ -225,7 +225,7 @@ void outgame_ui_window_alchemy_melt_element::OnChanged() {
 
   const int all = Pot().Get_TotalMeltAmount(*source, source->ownAmount());
   text_all->GetNode().SetActive(all > 0);
-  text_all->SetText(Format(data_language::Get_element("label", "alchemy.all"), BigNumToString::ToString_BigNum(all)));
+  text_all->SetText(Format(data_language::Get_element("label", "alchemy.all"), Format("{0:n0}", all)));
 }
 
 void outgame_ui_window_alchemy_melt_element::OnClick() {
