@@ -41,9 +41,10 @@ class story_manager_dialogue_portrait_prefab_character : public Component {
 // "Feel_<emoticon>".
 class story_figure : public story_manager_dialogue_portrait_prefab_character {
  public:
-  // Each is an animation "Face_<name>" of the body; one that has no such face keeps its own.
-  static constexpr std::array<std::string_view, 9> kFaces = {"idle",  "happy", "talk",     "fight", "hurt",
-                                                             "blink", "plain", "startled", "away"};
+  // Each is an animation "Face_<name>" of the body; one that has no such face keeps its own. The last three are whose
+  // turn it is to speak, for a body with three heads.
+  static constexpr std::array<std::string_view, 12> kFaces = {"idle",  "happy",    "talk", "fight", "hurt",  "blink",
+                                                              "plain", "startled", "away", "red",   "green", "blue"};
 
   static void Describe(Class<story_figure>& c);
 
