@@ -50,9 +50,18 @@ void story_closeup::Cut(const Rig& rig) {
   side = rig.portrait.width;
 }
 
+// The search walks the whole stage.
+bool story_closeup::HasSteppedIn() {
+  constexpr float kLookEvery = 0.1f;
+  untilNextLook -= Time::Delta();
+  if (untilNextLook > 0) return false;
+  untilNextLook = kLookEvery;
+  return FindOnStage(*stage, talker);
+}
+
 void story_closeup::Animate() {
   // In the middle of a line somebody may leave the stage, change into somebody else, or only now step in.
-  if (!talker.empty() && !onStage && (!GetRig() || FindOnStage(*stage, talker))) Show(talker, *stage);
+  if (!talker.empty() && !onStage && (!GetRig() || HasSteppedIn())) Show(talker, *stage);
   Skeleton::Animate();
 }
 

@@ -24,10 +24,12 @@ class story_closeup : public engine::Skeleton {
 
  private:
   void Cut(const engine::Rig& rig);
+  bool HasSteppedIn();
 
   std::string talker;
   Ref<const Node> stage;
   Ref<engine::Skeleton> onStage;
+  float untilNextLook = 0;
   int head = 0;    // the bone that it follows …
   Vec2 middle{};   // … and the picture's middle, as seen from that bone
   float side = 1;  // in drawing units

@@ -39,7 +39,7 @@ class story_manager_dialogue_portrait_prefab : public Component {
   Ref<Node> talking;
   Ref<story_manager_dialogue_portrait_prefab_character> character;  // none when its template is missing
   std::string characterCode;
-  float inward = 0;                // how far its parts are moved
-  const Node* looksAt = nullptr;   // none, or nobody there any more: the middle
-  const Node* lookedAt = nullptr;  // during the line before
+  float inward = 0;          // how far its parts are moved
+  Ref<const Node> looksAt;   // none, or nobody there any more: the middle
+  Ref<const Node> lookedAt;  // during the line before
 };
