@@ -76,6 +76,14 @@ INSTANTIATE_TEST_SUITE_P(, FlowerBedMishaps,
                                          Mishap{"Lost", "002_001/placeFinger", Mishap::FightIsLost}),
                          [](const auto& test) { return test.param.name; });
 
+TEST_F(Lessons, TheLightKeepsToWhoeverStillTakesAStep) {
+  Begin("001_000", "hero_000,hero_001,hero_002");
+  ASSERT_TRUE(Reach("002_000/balloon"));
+  Node* light = Fight().GetNode().Find("002_000/mask/hole");
+  const float bomber = Fight().actors->GetAllMonsters().front()->Position().x;
+  EXPECT_NEAR(engine::RectTransform::Of(*light).ScreenRect()->Center().x, Field(bomber).x, 5);
+}
+
 TEST_F(Lessons, AHeroAloneGetsThroughTheFirstFloor) {
   Start("000_000 lesson heroes=hero_000 level=30");
   ASSERT_TRUE(Reach("000_000/finger"));

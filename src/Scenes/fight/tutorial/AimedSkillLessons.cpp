@@ -56,6 +56,10 @@ class SpotlightInterface : public fight_tutorial_ui {
   FIELDS(fight_tutorial_ui, talkballoon_1);
 
   bool initializeFailed() const { return isMonsterMissing; }
+  // Its subject takes another step before time stands still.
+  void LateFrame() override {
+    if (fight_manager::ins->time->fight_timeScale > 0) InitializeUIs();
+  }
 
   Ref<Node> talkballoon_1;
 
