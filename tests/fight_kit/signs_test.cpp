@@ -69,20 +69,26 @@ TEST_F(SignsOfBlows, ALeapStrikesItsRedGroundAlsoAtAWallAndAfterAShove) {
   }
 }
 
-TEST_F(SignsOfBlows, RedGroundLastsUntilTheBlowOfASlowedCaster) {
-  Heroes({-4});
-  auto* pot = Idle(Monster("monster_weapon_teapotA", 6));
-  pot->control->PlayStatus(status::Idle_Fight);
-  pot->AddStatCoeff(CoeffName::AttackSpeedDebuff, -0.4f);
-  pot->skill->CastSkill(pot->skill->GetSkill("monster_weapon_teapotA_default_000"), nullptr, true);
-  float bare = 0;
-  ASSERT_TRUE(RunUntil(
-      [&] {
-        bare = RedGround().empty() ? bare + step : 0;
-        return !Hits().empty();
-      },
-      8));
-  EXPECT_LT(bare, 0.2f);
+TEST_F(SignsOfBlows, RedGroundLastsUntilTheBlowOfASlowedOrFrozenCaster) {
+  for (const bool isFrozen : {false, true}) {
+    SCOPED_TRACE(isFrozen);
+    Start();
+    Heroes({-4});
+    auto* pot = Idle(Monster("monster_weapon_teapotA", 6));
+    pot->control->PlayStatus(status::Idle_Fight);
+    if (!isFrozen) pot->AddStatCoeff(CoeffName::AttackSpeedDebuff, -0.4f);
+    pot->skill->CastSkill(pot->skill->GetSkill("monster_weapon_teapotA_default_000"), nullptr, true);
+    ASSERT_TRUE(RunUntil([&] { return !RedGround().empty(); }, 3));
+    if (isFrozen) Afflict(pot, StatusEffectType::Freeze, 3);
+    float bare = 0;
+    ASSERT_TRUE(RunUntil(
+        [&] {
+          bare = RedGround().empty() ? bare + step : 0;
+          return !Hits().empty();
+        },
+        8));
+    EXPECT_LT(bare, 0.2f);
+  }
 }
 
 TEST_F(SignsOfBlows, ADefeatNamesTheBestAnswerToWhatFelledSomebody) {

@@ -24,7 +24,9 @@ Routine Hop::Leap(fight_actor_animate& jumper, float direction, float warnSecond
     return conduct::ReachableX(*inTheAir, way.moveFixedDistance ? x + way.calculate_s(x, untilBlow - passed) : x);
   };
   const Use<Node> red = WarnOf(Column(placeOfBlow(0), Stat(warnArea)), seconds);
-  co_await Over(seconds, [&](float share) {
-    if (inTheAir && red && share * seconds < untilBlow) red->SetWorldPosition(Ground(placeOfBlow(share * seconds)));
-  });
+  const auto warnWhereItLands = [&](float passed) {
+    if (inTheAir && red && passed < untilBlow) red->SetWorldPosition(Ground(placeOfBlow(passed)));
+  };
+  FreezeWithCaster([&] { warnWhereItLands(0); });
+  co_await Over(seconds, [&](float share) { warnWhereItLands(share * seconds); });
 }

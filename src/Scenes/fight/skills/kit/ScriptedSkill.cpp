@@ -3,6 +3,7 @@
 #include "Engine/Describe/Describe.h"
 #include "Scenes/fight/actors/WarningActors.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/skills/warnings/Signs.h"
 
 void ScriptedSkill::Describe(Class<ScriptedSkill>& c) { c.Base<fight_actorcomp_control_skill>(); }
 
@@ -11,7 +12,6 @@ void ScriptedSkill::Initialize(fight_actor* actor) {
   beside.clear();
   endWhen = {};
   whileFrozen = {};
-  warnings.clear();
   always = false;
 
   isStarting = true;
@@ -28,7 +28,7 @@ void ScriptedSkill::OnUpdate(float deltaTime) {
   if (!play.IsRunning()) return End();
   if (always ? fight_manager::ins->IsPaused() : !Playing()) return;
   if (endWhen && endWhen()) return End();
-  if (whileFrozen && CasterIs(Frozen)) return StandStill();
+  if (CasterIs(Frozen) && (whileFrozen || IsOfLaterBlow())) return StandStill();
 
   const Use<Node> use = &GetNode();  // a step may end this use and begin the next
   for (size_t i = 0; use && i < beside.size(); ++i) RoutineHandle(beside[i]).Step();
@@ -37,16 +37,11 @@ void ScriptedSkill::OnUpdate(float deltaTime) {
 }
 
 void ScriptedSkill::StandStill() {
-  whileFrozen();
-  for (const Use<Node>& warning : warnings) {
-    if (warning) warning->Get<fight_actor_inanimate_warnarea>()->Postpone(Step());
+  if (whileFrozen) whileFrozen();
+  for (const Signs::Sign& sign : Signs::Get().Latest()) {
+    if (sign.asks != Question::Leave || sign.announcer.Get() != actor.Get() || !sign.IsStanding()) continue;
+    sign.node->Get<fight_actor_inanimate_warnarea>()->Postpone(Step());
   }
-}
-
-Use<Node> ScriptedSkill::Warn(Rect area, float seconds, Tie tie) {
-  const Use<Node> warning = fight_actorcomp_control_skill::Warn(area, seconds, tie);
-  if (whileFrozen) warnings.push_back(warning);
-  return warning;
 }
 
 Routine ScriptedSkill::Announce(Rect area, float secondsUntil, float blowSeconds) {

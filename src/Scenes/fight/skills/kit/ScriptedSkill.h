@@ -24,12 +24,12 @@ class ScriptedSkill : public fight_actorcomp_control_skill {
   void StepAlways() { always = true; }
   // Asked before each step.
   void EndWhen(std::function<bool()> test) { endWhen = std::move(test); }
-  // For what its caster itself does: while that one is frozen, it stands still, and so do its warnings from now on.
+  // For what its caster itself does: while that one is frozen, it stands still, and so does its red ground. What comes
+  // before a blow of the same cast does so unasked.
   // `meanwhile` puts out what must not stay, such as a beam or a pull, in each frame of that.
   void FreezeWithCaster(std::function<void()> meanwhile = [] {}) { whileFrozen = std::move(meanwhile); }
   // What it has thrown is in the air.
   void NoLongerFreeze() { whileFrozen = {}; }
-  Use<Node> Warn(Rect area, float seconds, Tie tie);
   // Warns until a later action of this cast strikes, or the cast is cancelled. A blow may take time itself.
   Routine Announce(Rect area, float secondsUntil, float blowSeconds = 0);
   // A second clock: runs to its first wait now, and is stepped before Play.
@@ -42,6 +42,5 @@ class ScriptedSkill : public fight_actorcomp_control_skill {
   std::vector<RoutineHandle> beside;
   std::function<bool()> endWhen;
   std::function<void()> whileFrozen;
-  std::vector<Use<Node>> warnings;  // of what freezes
   bool always = false;
 };
