@@ -69,6 +69,18 @@ TEST_F(SignsOfBlows, ALeapStrikesItsRedGroundAlsoAtAWallAndAfterAShove) {
   }
 }
 
+TEST_F(SignsOfBlows, ALeapThatRootsCatchInTheAirStrikesNobody) {
+  Heroes({0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
+  auto* jumper = Idle(Monster("monster_s3_doughBig", 7));
+  jumper->skill->CastSkill(jumper->skill->default_skills.front(), nullptr, true);
+  RunFor(1);
+  Afflict(jumper, StatusEffectType::Entangle, 1);
+  RunFor(0.1f);
+  EXPECT_THAT(RedGround(), IsEmpty());
+  RunFor(2);
+  EXPECT_THAT(Hits(), IsEmpty());
+}
+
 TEST_F(SignsOfBlows, RedGroundLastsUntilTheBlowOfASlowedOrFrozenCaster) {
   for (const bool isFrozen : {false, true}) {
     SCOPED_TRACE(isFrozen);

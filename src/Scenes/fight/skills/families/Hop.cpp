@@ -11,7 +11,8 @@ Routine Hop::Leap(fight_actor_animate& jumper, float direction, float warnSecond
   jumper.SetDirection(direction);
   const Vec3 landing = Ground(fight_manager::ins->ClampWorldXToPlayArea(X(&jumper) + direction * moveDistance));
   const auto* legs = dynamic_cast<fight_actorComp_physics_newton*>(jumper.physics.Get());
-  if (legs && !jumper.isEntangled)
+  const bool leaps = legs && !jumper.isEntangled;
+  if (leaps)
     dynamic_cast<fight_actorComp_physics_newton&>(*jumper.physics)
         .MoveParabolas(jumper.Position(), landing, moveTime, false);
 
@@ -28,5 +29,9 @@ Routine Hop::Leap(fight_actor_animate& jumper, float direction, float warnSecond
     if (inTheAir && red && passed < untilBlow) red->SetWorldPosition(Ground(placeOfBlow(passed)));
   };
   FreezeWithCaster([&] { warnWhereItLands(0); });
-  co_await Over(seconds, [&](float share) { warnWhereItLands(share * seconds); });
+  co_await Over(seconds, [&](float share) {
+    // Roots that catch it in the air call its blow off: nobody could follow the red ground any more.
+    if (leaps && inTheAir && inTheAir->isEntangled) return conduct::CancelSkill(*inTheAir, false);
+    warnWhereItLands(share * seconds);
+  });
 }
