@@ -190,12 +190,13 @@ TEST_F(PartyOrder, WhoIsSafeCrossesRedGroundOnlyAfterTheBlow) {
   Start("heroes=hero_000,hero_001");
   auto* monster = Idle(Monster("monster_000_small", 7));
   auto *safe = ActorOf("hero_000"), *struck = ActorOf("hero_001");
-  Place(safe, 4);
+  Place(safe, 5.5f);
   Place(struck, 1);
   Fight_WarnSpawnerHelper::ObtainWarnArea(monster, 0, 0, 4, 2, false, true);
   Tap(Field(-5, -0.3f));
-  RunFor(1.6f);
+  EXPECT_FALSE(RunUntil([&] { return safe->control->Is(status::GotoOpponent); }, 1.6f)) << "it runs back";
   EXPECT_GT(safe->Position().x, 2);
+  EXPECT_LT(safe->Position().x, 4) << "it doesn't come up to it";
   EXPECT_LT(struck->Position().x, -2);
   EXPECT_EQ(Places().size(), 2u);
   ASSERT_TRUE(RunUntil([&] { return Places().empty(); }, 8));

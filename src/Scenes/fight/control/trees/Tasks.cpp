@@ -136,8 +136,10 @@ bool IsSafeUntilBlow(Me& me) {
     return sign.IsStanding() &&
            (sign.asks == Question::GoThere || (sign.asks == Question::Spread && sign.above.Get() == me.actor.Get()));
   };
+  constexpr float kAhead = 1.2f;  // they come up to it
   const float there = conduct::ReachableX(*me.actor, Orders().GetTargetGotoPos(me.actor).x);
-  return RedGround::IsOnWay(*me.actor, there) && !RedGround::IsUnder(*me.actor) && !RedGround::IsAt(*me.actor, there) &&
+  const float here = me.actor->Position().x, next = std::clamp(there, here - kAhead, here + kAhead);
+  return RedGround::IsOnWay(*me.actor, next) && !RedGround::IsUnder(*me.actor) && !RedGround::IsAt(*me.actor, there) &&
          std::ranges::none_of(Signs::Get().Latest(), cantWait);
 }
 
