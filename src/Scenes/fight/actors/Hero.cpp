@@ -10,13 +10,11 @@
 #include "Scenes/fight/actors/HitProcessor.h"
 #include "Scenes/fight/core/FightEvents.h"
 #include "Scenes/fight/core/GlobalStat.h"
-#include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/StatSets.h"
 #include "Scenes/fight/core/fight_manager.h"
 #include "Scenes/fight/core/input/fight_manager_input.h"
 #include "Scenes/fight/skills/fight_skill.h"
-#include "Scenes/fight/skills/warnings/RedGround.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/ui/skillbar/fight_ui_activeskills.h"
 #include "User/Account/User.h"
@@ -54,14 +52,6 @@ bool IsCrusher(const fight_actor* killer) {
   const auto* character = dynamic_cast<const ICharacterActor*>(killer);
   const data_character_element* row = character ? character->data_character() : nullptr;
   return row && std::ranges::count(kCrushers, row->name) > 0;
-}
-
-// Who stands beside red ground leans against a pull or a wind that would take them onto it.
-void StayOffRedGround(const HeroActor& hero) {
-  constexpr float kNear = 0.1f, kLean = 1.05f;
-  const float pull = hero.physics ? hero.physics->additionalVelX() : 0;
-  if (pull == 0 || hero.physics->currentVelocityX() != 0) return;
-  if (RedGround::IsAhead(hero, pull > 0 ? kNear : -kNear)) hero.physics->SetVelocityX(-kLean * pull, false);
 }
 
 }  // namespace
@@ -117,7 +107,6 @@ void HeroActor::PreloadResources() {
 void HeroActor::Update_Playing() {
   Character::Update_Playing();
   miningEffects.ManualUpdate(fight_manager::ins->fight_deltaTime());
-  StayOffRedGround(*this);
 }
 
 float HeroActor::CalculateRawDamage(float damageEffectiveness, bool isDefaultAttack) const {

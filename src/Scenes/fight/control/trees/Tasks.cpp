@@ -10,6 +10,7 @@
 #include "Scenes/fight/control/fight_actorcomp_control.h"
 #include "Scenes/fight/control/trees/BehaviorTree.h"
 #include "Scenes/fight/core/CompanionManagers.h"
+#include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/Shapes.h"
 #include "Scenes/fight/core/fight_manager.h"
@@ -129,6 +130,15 @@ bool IsRedGroundAhead(Me& me) {
   return RedGround::IsAhead(*me.actor, kStride * conduct::DirectionTo(*me.actor, target->Position().x));
 }
 
+// Who stands beside red ground leans against a pull or a wind that would take them onto it.
+void LeanOffRedGround(Me& me) {
+  constexpr float kNear = 0.1f, kLean = 1.05f;
+  fight_actorComp_physics* legs = me.actor->physics;
+  const float pull = legs ? legs->additionalVelX() : 0;
+  if (pull == 0 || legs->currentVelocityX() != 0) return;
+  if (RedGround::IsAhead(*me.actor, pull > 0 ? kNear : -kNear)) legs->SetVelocityX(-kLean * pull, false);
+}
+
 // Whoever is led past red ground, but already stands outside of it, comes after the blow. A sign that asks for a place
 // or for distance can't wait.
 bool IsSafeUntilBlow(Me& me) {
@@ -156,6 +166,7 @@ bool IsSentApart(Me& me) {
 const Tasks walking{
     {"IsRedGroundAhead", IsRedGroundAhead},
     {"IsSafeUntilBlow", IsSafeUntilBlow},
+    {"LeanOffRedGround", LeanOffRedGround},
     {"IsSentApart", IsSentApart},
     {"IsOpponentExists", +[](Me& me) { return IsValid(Control(me).GetCurrentGotoTarget()); }},
     {"IsNearOpponent(tolerance=0.5)", IsNearOpponent},
