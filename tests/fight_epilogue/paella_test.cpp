@@ -155,6 +155,16 @@ TEST_F(DonaSaffron, AtTheEndOfTheFieldSheStandsOnTheOtherSideOfHerClapper) {
   EXPECT_NEAR(XsOf(MonsterLayer::Minion_Big)[0], -9.8f, 0.6f);
 }
 
+TEST_F(DonaSaffron, HeldByRootsSheStrikesWhereSheStands) {
+  Heroes({-7});
+  auto* saffron = StillSaffron();
+  Afflict(saffron, StatusEffectType::Entangle, 9);
+  Perform(saffron, "monster_epilogue_paella_auto_001");
+  RunFor(2.3f);
+  EXPECT_THAT(XsOf(MonsterLayer::Minion_Big), SizeIs(1));
+  EXPECT_THAT(Hits(), IsEmpty());
+}
+
 TEST_F(DonaSaffron, AClapperClapsOnlyOnceItIsAwakeAndGoesOnToTheNextVictim) {
   auto heroes = Heroes({-3, -5}, true);
   auto* clapper = Monster("monster_epilogue_paellaFigure", 3, MonsterLayer::Minion_Big);

@@ -149,24 +149,29 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
     StepAlways();
     EndWhen([this] { return FightIsDone() || CasterIs(Dead | Frozen); });
     const float figureSpawnAt = AHerosPlace(), area = Stat(areaField);
-    const Rect column = Column(figureSpawnAt, area);
-    Warn(column, initialDelay + dashTime, Tie::Self);
+    const Use<Node> red = Warn(Column(figureSpawnAt, area), initialDelay + dashTime, Tie::Self);
     const int dashes = ++caster_paella->actor_variables.Edit(key_minion_spawncount);
     const Template* skin = minionSkinPrefabs[dashes % minionSkinPrefabs.size()];
 
     co_await Delay(initialDelay);
+    const auto& legs = dynamic_cast<fight_actorComp_physics_newton&>(*caster_paella->physics).xUpdater;
     Dash(*caster_paella, BoneToWorld(*caster_paella, *figureStandBone).x, figureSpawnAt);
     Sfx(figureHandedSfx);
     {
       const Held trail = Fx(dashFxPrefab, caster_paella->Position(), {.follow = &caster_paella->GetNode()});
       HeldFigure figure(*skin, *hand);
-      co_await Over(dashTime, [&](float) { figure.Advance(fakeSkinAwakeAnimCurve); });
+      co_await Over(dashTime, [&](float) {
+        figure.Advance(fakeSkinAwakeAnimCurve);
+        // Roots hold her and shoves push her, and she strikes where she stands.
+        const float wayLeft = legs.moveFixedDistance ? legs.target_position_x - X(caster_paella.Get()) : 0;
+        if (red) red->SetWorldPosition(Ground(BoneToWorld(*caster_paella, *figureStandBone).x + wayLeft));
+      });
     }
 
     const Vec3 stand = BoneToWorld(*caster_paella, *figureStandBone);
-    Fx(strikeFxPrefab, Ground(figureSpawnAt), {.width = area});
-    for (auto* hero : HeroesIn(column)) {
-      KnockBack(hero, Side(X(hero) - figureSpawnAt) * knuckbackDistance, knuckbackTime);
+    Fx(strikeFxPrefab, Ground(stand.x), {.width = area});
+    for (auto* hero : HeroesIn(Column(stand.x, area))) {
+      KnockBack(hero, Side(X(hero) - stand.x) * knuckbackDistance, knuckbackTime);
       Hit(hero);
     }
     BringIn(spawnMinionPrefab, caster_paella, stand, MonsterLayer::Minion_Big,
