@@ -40,6 +40,7 @@ TEST_F(Trio, CandyFallsWhereTheMageIsUntilSheIsStunned) {
   Heroes({0, 8});
   auto* mage = Boss("mage", 0);
   Perform(mage, "monster_s3_boss000mage_auto_000");
+  Afflict(mage, StatusEffectType::Stun, 0.6f);  // over before the first drop
   RunFor(2.9f);
   EXPECT_THAT(Hits(), IsEmpty());
   RunFor(1);

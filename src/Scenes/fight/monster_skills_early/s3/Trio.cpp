@@ -109,8 +109,9 @@ class fight_actorcomp_control_skill_monster_s3_boss000mage_candyFall : public fi
     if (warning) FollowObject::AttatchAndFollow(*warning, &caster()->GetNode(), false, false);
     for (float waited = 0; waited < kWarning; waited += Step()) {
       co_await NextFrame();
-      if (IsOver()) co_return;
+      if (CasterIs(Dead)) co_return;
     }
+    if (IsOver()) co_return;
 
     const Held AOEEffectGO = Fx(AOEEffectPrefab, Ground(X(caster())), {.width = attackArea});
     for (AreaTicks ticks(duration, effectTerm); !ticks.IsOver() && !IsOver(); co_await NextFrame()) {
