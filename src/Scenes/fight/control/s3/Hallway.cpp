@@ -84,9 +84,9 @@ class fight_actorcomp_control_inanimate_object_s3_hallwayGhost : public StatusCo
     }
     if (fight.isTestMode()) return;
     if (fight.isFightDone()) {
+      if (!Is(status::Idle_Fight)) PlayStatus(status::Idle_Fight);
       // There is something for them, too.
-      const bool isWon = fight.fightState == fight_manager::state::fight_success;
-      isWon ? Loop("Emotion_Victory_Loop") : void(PlayStatus(status::Idle_Fight));
+      if (fight.fightState == fight_manager::state::fight_success) Loop("Emotion_Victory_Loop");
       return;
     }
     if (!fight.IsPlaying()) return;
