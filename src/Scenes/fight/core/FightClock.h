@@ -11,6 +11,7 @@ class fight_manager_time : public Component {
   static void Describe(Class<fight_manager_time>& c);
 
   float fight_deltaTime() const { return _fight_deltaTime * fight_timeScale; }
+  void Set_fight_deltaTime(float unscaled) { _fight_deltaTime = unscaled; }
   float fight_unscaledDeltaTime() const { return _fight_deltaTime; }
   // For what freezes in a pause but ignores slow motion.
   float fight_unscaledDeltaTime_OnPlay() const;
