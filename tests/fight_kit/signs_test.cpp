@@ -112,6 +112,10 @@ TEST_F(SignsOfBlows, ADefeatNamesTheBestAnswerToWhatFelledSomebody) {
   Monster("monster_003_bossStonePillar", 5);
   ASSERT_TRUE(RunUntil([&] { return cook->isDead; }, 15));
   EXPECT_EQ(MissedSign(*Fight().fightData), Question::Break);
+
+  Start("heroes=hero_000");
+  Fight().OnClick_Exit();
+  EXPECT_THAT(DefeatAdvice(*Fight().fightData), testing::Not(testing::HasSubstr("Time ran out")));
 }
 
 TEST_F(SignsOfBlows, RedGroundIsNoAnswerToItsCastersOtherBlows) {

@@ -65,7 +65,7 @@ DESCRIBE(fight_manager_referee, Component);
 
 void fight_manager_referee::Initialize() {
   StopAllRoutines();
-  waveSpawnFinished = dailyBossDied = patternClearedManual = bossRunaway = false;
+  waveSpawnFinished = dailyBossDied = patternClearedManual = bossRunaway = isCancelled = false;
   InitWaveCountInfos();
 }
 
@@ -177,6 +177,11 @@ void fight_manager_referee::WatchResult_Debug(float deltaTime) {
 void fight_manager_referee::Judge(bool isLost, bool isWon) {
   if (isLost) return FightFailed();
   if (isWon) FightSuccessed(true);
+}
+
+void fight_manager_referee::OnFightCancelled() {
+  isCancelled = true;
+  FightFailed();
 }
 
 void fight_manager_referee::FightFailed() {

@@ -21,12 +21,13 @@ class fight_manager_referee : public Component {
   // A boss that is hunted has escaped.
   void NotifyBossRanAway() { bossRunaway = true; }
   void NotifyFightFailed() { FightFailed(); }
-  void OnFightCancelled() { FightFailed(); }
+  void OnFightCancelled();
   void Godmode_SuccessFight(bool killAllMonsters) {}
   void Godmode_FailFight() {}
 
   int totalWaves = 1;        // the steps of the wave bar
   int currentWaveCount = 0;  // patterns begun
+  bool isCancelled = false;  // lost because the player left
 
  private:
   void InitWaveCountInfos();

@@ -14,6 +14,7 @@
 #include "Scenes/fight/core/Roster.h"
 #include "Scenes/fight/core/SubOptions.h"
 #include "Scenes/fight/core/fight_manager.h"
+#include "Scenes/fight/core/fight_manager_referee.h"
 #include "Scenes/fight/skills/warnings/Signs.h"
 #include "Scenes/fight/stages/Gauges.h"
 #include "User/Account/User.h"
@@ -67,9 +68,11 @@ const data_character_element_hero* FindExpert(const FightData& fight, const Hero
   return found == heroes.end() ? nullptr : *found;
 }
 
-// What beats a party that still stands is the clock, whoever fell before.
+// What beats a party that still stands is the clock, whoever fell before, unless the player gave up.
 bool HasRunOutOfTime() {
-  return fight_manager::ins && (!fight_manager::ins->actors->GetMainHeroesAlive().empty() || gauge::IsPatienceOver());
+  const fight_manager* fight = fight_manager::ins;
+  if (!fight) return false;
+  return gauge::IsPatienceOver() || (!fight->referee->isCancelled && !fight->actors->GetMainHeroesAlive().empty());
 }
 
 }  // namespace
