@@ -127,6 +127,15 @@ TEST_F(EverydayFights, TheDrillWakesDigsAndFailsWithItsFloor) {
   EXPECT_LT(Fill("panel/top/bar/fill"), 0.01f);
 }
 
+TEST_F(EverydayFights, TheDrillStaysWhereItWasKeptSafe) {
+  Start("miningStage_0 heroes=hero_000 level=50 against=1");
+  const auto* drill = Fight().actors->GetHeroesOfLayer(HeroLayer::DefenceObject)[0];
+  const float x = drill->Position().x;
+  Fight().OnRefereeJudgedPlayerWin(true);
+  RunFor(2);
+  EXPECT_FLOAT_EQ(drill->Position().x, x);
+}
+
 TEST_F(EverydayFights, TheGuestsCandleBurnsDownAndEndsTheFight) {
   Start("dailyBossS1_003 heroes=hero_000 level=200 against=1");
   Idle(Fight().actors->GetMainHeroes()[0]);

@@ -148,7 +148,7 @@ class SmilesItself : public fight_actorcomp_optional {
       float side = seenAt < middle ? -1 : 1;
       if (!field.Contains({middle + side * width / 2, field.Center().y})) side = -side;
       const float to = middle + side * width / 2, way = (to - seenAt) * side;
-      if (way <= 0) continue;
+      if (way <= 0 || hero == actor.Get()) continue;
       hero->SetDirection(-side);
       hero->GetNode().SetWorldPosition({at.x + side * std::min(way, kSpeed * FightContext::Step()), at.y, at.z});
     }
