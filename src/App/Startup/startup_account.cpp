@@ -126,12 +126,17 @@ void startup::UserLoad_Fail() {
   if (User::loadProblem == UserData::Problem::newerVersion) {
     return warning->Show("UserLoad.SaveDataVersionHigher", "quit", QuitApplication);
   }
-  if (const auto copy = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now())) {
-    return warning->Show("UserLoad.Damaged", "restore", WhileAlive(this, &startup::RestoreSave, copy->text),
-                         {copy->When()});
+  const Step lookOnline = [] { Main::ins()->ChangeScene("login"); };  // The server may hold a save.
+  const auto copy = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now());
+  if (!copy) {
+    warning->Show("UserLoad.Fail", "quit", QuitApplication);
+    return warning->Offer("signIn", lookOnline);
   }
-  warning->Show("UserLoad.Fail", "quit", QuitApplication);
-  warning->Offer("signIn", [] { Main::ins()->ChangeScene("login"); });  // The server may hold a save.
+  const Step restore = WhileAlive(this, &startup::RestoreSave, copy->text);
+  if (User::HasLastGoodData()) return warning->Show("UserLoad.Damaged", "restore", restore, {copy->When()});
+  // One from before an absence is older than most uploads.
+  warning->Show("UserLoad.Damaged", "signIn", lookOnline, {copy->When()});
+  warning->Offer("restore", restore);
 }
 
 void startup::RestoreSave(const std::string& text) {

@@ -68,6 +68,10 @@ void KeptSaves::KeepBeforeAbsence(DateTime now) {
   constexpr double kMinutes = 60;
   const UserData& player = *User::userData;
   if (player.time_calculated == 0 || (now - player.Get_time_calculated()).TotalMinutes() <= kMinutes) return;
+  Keep(now);
+}
+
+void KeptSaves::Keep(DateTime now) {
   MakeRoomForAnother(now);
   if (User::initialized) User::Save_Data();  // The clock may leap in the middle of play.
   Preferences::KeepCopy(User::KEY_DATA, kAway);
@@ -94,6 +98,10 @@ std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
     if (auto good = Read({.file = {}, .value = Preferences::LastGood(User::KEY_DATA).value_or("")})) return good;
   }
   std::vector<Game> games = GamesKept(why == Cause::MadeWay ? kLeft : "");
+  // Another computer's clock may be some hours behind, or not be set at all.
+  if (why == Cause::Damaged && !games.empty()) {
+    now = PlayedUntil(games.front()) > now ? PlayedUntil(games.back()) : now.AddDays(1);
+  }
   std::erase_if(games, [&](const Game& game) {
     return PlayedUntil(game) > now || (why == Cause::Ahead && !IsSameGame(*game.data, *User::userData));
   });

@@ -7,8 +7,8 @@
 #include "Utilities/Time/DateTime.h"
 
 // The games that lie beside the stored one, and the way back to them (README, "Getting a game back"). There are two
-// kinds: copies from before each absence, in case the clock was wrong, and whatever had to make way for another game.
-// The latter is offered once, as soon as it can be played.
+// kinds: copies from before each absence, in case the clock was wrong, or from before signing out, and whatever had to
+// make way for another game. The latter is offered once, as soon as it can be played.
 namespace KeptSaves {
 
 struct Game {
@@ -24,6 +24,8 @@ struct Game {
 // Before progress is paid up to that moment, since an absence may as well be a clock that has leapt. A few such copies
 // stay, further apart the older they are.
 void KeepBeforeAbsence(DateTime now);
+// Before this device gives the game up, which then lies on the server alone.
+void Keep(DateTime now);
 
 // The game that is stored, if it reads.
 std::optional<Game> Stored();

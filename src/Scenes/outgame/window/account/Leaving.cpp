@@ -5,10 +5,12 @@
 
 #include "App/Main.h"
 #include "App/Server/MainController_autoSave.h"
+#include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/KervoAppleAuth.h"
 #include "App/SignIn/MarketVendor.h"
 #include "Engine/Platform/Preferences.h"
 #include "Scenes/outgame/outgame.h"
+#include "User/Account/KeptSaves.h"
 #include "User/Account/User.h"
 
 namespace {
@@ -36,8 +38,11 @@ void RequestLogoutAPIAndChangeToLogin() {
 }
 
 void UploadAndLogOut() {
-  MainController_serverAPI::Manual_SaveUserData(MainController_autoSave::AUTO_SAVE_SLOT,
-                                                [](const User::SaveDataMeta&) { RequestLogoutAPIAndChangeToLogin(); });
+  const auto logOut = [](const User::SaveDataMeta&) {
+    KeptSaves::Keep(Main_serverStatus::Now());
+    RequestLogoutAPIAndChangeToLogin();
+  };
+  MainController_serverAPI::Manual_SaveUserData(MainController_autoSave::AUTO_SAVE_SLOT, logOut);
 }
 
 void AskFirst(const char* question, Step onYes, Step onNo = {}, std::string_view look = "warning") {
