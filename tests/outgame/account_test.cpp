@@ -1,3 +1,4 @@
+#include "Engine/Platform/Preferences.h"
 #include "Outgame.h"
 #include "User/Account/ServerData.h"
 
@@ -48,6 +49,11 @@ TEST_F(Account, DeletingItTakesThreeAnswersAndEndsItAtOnce) {
     player.Do("wait 0.4\ntap selector/*/no\nuntil \"Cancelled.*\" 1");
   }
 
+  const std::string another = R"({"time_started": 1})";
+  for (const std::string& game : {another, User::userData->ToJson()}) {
+    User::Set_savedData(game);
+    engine::Preferences::KeepCopy(User::KEY_DATA);
+  }
   Answer("/withdrawal once http 503");
   player.Do("tap account/withdrawal");
   Confirm(3);
@@ -59,6 +65,9 @@ TEST_F(Account, DeletingItTakesThreeAnswersAndEndsItAtOnce) {
   Confirm(3);
   player.Do("until \"Your account is deleted.*\"");
   EXPECT_FALSE(User::userAuth);
+  const auto kept = engine::Preferences::KeptCopies(User::KEY_DATA);
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(kept[0].value, another);
   player.Do("wait 5");
   Confirm(1);
   EXPECT_TRUE(IsLeaving());

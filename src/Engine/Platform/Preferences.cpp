@@ -70,12 +70,9 @@ void Preferences::Delete(std::string_view key) {
   files::Remove(file);
 }
 
-void Preferences::DeleteWithCopies(std::string_view key) {
+void Preferences::DeleteWithDamaged(std::string_view key) {
   Delete(key);
-  const std::filesystem::path file = FileOf(key);
-  for (const std::string& name : files::List(file.parent_path())) {
-    if (name.starts_with(file.filename().string() + ".")) files::Remove(file.parent_path() / name);
-  }
+  files::Remove(FileOf(key) + kDamaged);
 }
 
 bool Preferences::Flush() { return FileWriter::Get().Finish(); }

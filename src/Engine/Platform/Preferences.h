@@ -25,8 +25,8 @@ class Preferences {
 
   // Forgets the value and its last good one.
   static void Delete(std::string_view key);
-  // And every copy.
-  static void DeleteWithCopies(std::string_view key);
+  // And the damaged one.
+  static void DeleteWithDamaged(std::string_view key);
 
   // Waits until every value is on the disk. False when that refuses one, which then holds for this run.
   static bool Flush();

@@ -109,3 +109,10 @@ std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
 }
 
 void KeptSaves::StopOffering(const std::string& file) { Preferences::DropReason(file); }
+
+void KeptSaves::DeletePlayed() {
+  for (const Game& game : GamesKept()) {
+    if (IsSameGame(*game.data, *User::userData)) engine::files::Remove(game.file);
+  }
+  Preferences::DeleteWithDamaged(User::KEY_DATA);
+}

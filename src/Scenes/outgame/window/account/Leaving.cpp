@@ -8,7 +8,6 @@
 #include "App/Server/Main_serverStatus.h"
 #include "App/SignIn/KervoAppleAuth.h"
 #include "App/SignIn/MarketVendor.h"
-#include "Engine/Platform/Preferences.h"
 #include "Scenes/outgame/outgame.h"
 #include "User/Account/KeptSaves.h"
 #include "User/Account/User.h"
@@ -72,10 +71,10 @@ std::string WithoutTokens(const engine::Json& reply) {
   return text + " }";
 }
 
-// Everything goes, as was said, also what had been kept in case of a mishap.
+// The whole game goes, as was said, also what had been kept in case of a mishap.
 void EndWithdrawal(const char* news) {
   DropAccount();
-  engine::Preferences::DeleteWithCopies(User::KEY_DATA);
+  KeptSaves::DeletePlayed();
   TellThen(news, GoToLogin);
 }
 
