@@ -235,8 +235,12 @@ TEST_F(Mishaps, AGameThatMakesWayForAnotherIsOfferedAtTheNextStart) {
 
   Leave();
   Start();
-  player.Do("until \"You have another game here*\"\ntap \"Take that one\"");
+  player.Do("until \"You have another game here*\"");
+  Refuse("preferences/USER_DATA_LIVE");
+  player.Do("tap \"Take that one\"");
   ASSERT_TRUE(player.StepUntil([] { return User::initialized; }));
+  EXPECT_TRUE(HasEarned(7000, InHome("preferences/USER_DATA_LIVE.kept-left-1")));  // It is nowhere else yet.
+  Accept("preferences/USER_DATA_LIVE");
   User::SaveAll();
   EXPECT_TRUE(HasEarned(7000));
 }

@@ -184,4 +184,23 @@ TEST_F(OfflineProgress, FewSavesFromBeforeAbsencesReachFarBack) {
   User::Forget(false);
 }
 
+TEST_F(OfflineProgress, AGameThatMakesWayIsOfferedUnlessTheOtherMerelyGoesOnWithIt) {
+  const auto save = [](int minute, int fights) {
+    return Concat(R"({"time_started": 1, "time_calculated": )", minute * 60'000,
+                  R"(, "task": {"dic": {"stage": {"1-1": {"progress": )", fights, "}}}}}");
+  };
+  struct {
+    int minute, fights;
+    bool isOffered;
+  } successors[] = {{20, 5, false}, {9, 5, false}, {7, 5, true}, {9, 4, true}, {20, 4, true}};
+  for (const auto& [minute, fights, isOffered] : successors) {
+    const TemporaryHome home;
+    User::Set_savedData(save(10, 5));
+    ASSERT_TRUE(User::Replace_Data(save(minute, fights)));
+    const auto offered = KeptSaves::ToOffer(KeptSaves::Cause::MadeWay, DateTime::MaxValue);
+    EXPECT_EQ(offered.has_value(), isOffered) << minute << " " << fights;
+  }
+  User::Forget(false);
+}
+
 }  // namespace

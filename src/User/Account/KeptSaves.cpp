@@ -7,6 +7,7 @@
 #include "Engine/Platform/Preferences.h"
 #include "User/Account/User.h"
 #include "User/Growth/CombatPower.h"
+#include "User/Progress/Task.h"
 #include "Utilities/Time/TimeText.h"
 
 using engine::Preferences;
@@ -37,6 +38,16 @@ std::vector<Game> GamesKept(std::string_view reason = {}) {
 
 bool IsSameGame(const UserData& one, const UserData& other) {
   return !one.time_started || !other.time_started || one.time_started == other.time_started;
+}
+
+// An older branch of the same game may have been played last. None of these counters ever falls.
+bool HasDoneAllOf(const UserData& game, const UserData& other) {
+  for (const auto& [type, counters] : other.task->dic) {
+    for (const auto& [name, counter] : counters) {
+      if (game.task->Get_element(type, name)->progress < counter.progress) return false;
+    }
+  }
+  return true;
 }
 
 // A clock may be set back by a week or by years, and is to find a copy from not long before that. So the one goes whose
@@ -89,7 +100,8 @@ bool KeptSaves::MakeWayFor(const UserData* successor) {
   }
   // Nobody is asked about a game that merely goes on.
   const bool goesOn = successor && IsSameGame(*stored->data, *successor) &&
-                      (PlayedUntil(*stored) - successor->Get_time_calculated()).TotalMinutes() < kMinutes;
+                      (PlayedUntil(*stored) - successor->Get_time_calculated()).TotalMinutes() < kMinutes &&
+                      HasDoneAllOf(*successor, *stored->data);
   return Preferences::SetAside(User::KEY_DATA, goesOn ? kAway : kLeft);
 }
 
@@ -97,18 +109,22 @@ std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
   if (why == Cause::Damaged) {
     if (auto good = Read({.file = {}, .value = Preferences::LastGood(User::KEY_DATA).value_or("")})) return good;
   }
+  const std::string stored = User::savedData();
   std::vector<Game> games = GamesKept(why == Cause::MadeWay ? kLeft : "");
   // Another computer's clock may be some hours behind, or not be set at all.
   if (why == Cause::Damaged && !games.empty()) {
     now = PlayedUntil(games.front()) > now ? PlayedUntil(games.back()) : now.AddDays(1);
   }
   std::erase_if(games, [&](const Game& game) {
-    return PlayedUntil(game) > now || (why == Cause::Ahead && !IsSameGame(*game.data, *User::userData));
+    return PlayedUntil(game) > now || (why == Cause::MadeWay && game.text == stored) ||
+           (why == Cause::Ahead && !IsSameGame(*game.data, *User::userData));
   });
   return games.empty() ? std::nullopt : std::optional(std::move(games.back()));
 }
 
-void KeptSaves::StopOffering(const std::string& file) { Preferences::DropReason(file); }
+void KeptSaves::StopOffering(const std::string& file) {
+  if (Preferences::Flush()) Preferences::DropReason(file);
+}
 
 void KeptSaves::DeletePlayed() {
   for (const Game& game : GamesKept()) {

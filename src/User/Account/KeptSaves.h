@@ -40,7 +40,7 @@ enum class Cause {
 };
 // The one game that a player gets offered for that: the newest that the clock has reached.
 std::optional<Game> ToOffer(Cause why, DateTime now);
-// One that made way stays where it is, and is not offered again.
+// One that made way stays where it is, and is not offered again once the game that goes on is on the disk.
 void StopOffering(const std::string& file);
 // With every copy. Another game that lies here stays, for nobody was asked about it.
 void DeletePlayed();
