@@ -1,3 +1,4 @@
+#include <numeric>
 #include <random>
 
 #include "App/SignIn/ChannelSdk.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-constexpr std::string_view kAccountKey = "CHANNEL_ACCOUNT";
+constexpr std::string_view kAccountKey = "CHANNEL_ACCOUNT", kSumKey = "CHANNEL_ACCOUNT_SUM";
 constexpr size_t kUidLength = 16, kTokenLength = 40;
 
 std::string Draw(size_t length, auto&& bits) {
@@ -18,12 +19,20 @@ std::string Draw(size_t length, auto&& bits) {
   return text;
 }
 
+int Sum(const std::string& account) { return std::accumulate(account.begin(), account.end(), 0); }
+
+// With one letter changed on the disk, the server would refuse it for ever.
+bool IsWhole(const std::string& account) {
+  return account.size() == kUidLength + kTokenLength &&
+         engine::Preferences::GetInt(kSumKey, Sum(account)) == Sum(account);
+}
+
 }  // namespace
 
 ChannelUser DesktopChannelSdk::InstallationUser() {
   std::string account = engine::Preferences::GetString(kAccountKey);
   // Somebody new would lose the game on this device, and every slot on the server with it.
-  if (account.size() != kUidLength + kTokenLength && engine::Preferences::RestoreLastGood(kAccountKey)) {
+  if (!IsWhole(account) && engine::Preferences::RestoreLastGood(kAccountKey)) {
     account = engine::Preferences::GetString(kAccountKey);
   }
   if (account.size() != kUidLength + kTokenLength) {
@@ -32,6 +41,7 @@ ChannelUser DesktopChannelSdk::InstallationUser() {
     engine::Preferences::SetString(kAccountKey, account);
   }
   engine::Preferences::KeepAsGood(kAccountKey);
+  engine::Preferences::SetInt(kSumKey, Sum(account));
   return {account.substr(0, kUidLength), engine::Device::Model(), account.substr(kUidLength)};
 }
 
