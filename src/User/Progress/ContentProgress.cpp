@@ -37,10 +37,19 @@ int ClearedDifficulties(Season& season) {
   return Sum(season.All(), [](const auto& stage) { return stage.Get_ClearedDifficulty(); });
 }
 
-int Skins(Category category) { return static_cast<int>(data::skin().Get_SkinList(category).size()); }
+int OwnedOutfits(UserData& user) {
+  return Sum(user.skin->Held(),
+             [](const auto& skin) { return skin.myData->category() == Category::hero && skin.lv > 0; });
+}
 
-int OwnedSkins(UserData& user, Category category) {
-  return Sum(user.skin->Held(), [=](const auto& skin) { return skin.myData->category() == category && skin.lv > 0; });
+// Each further copy of a piece is a level.
+int SkinLevels(Category category) {
+  return Sum(data::skin().Get_SkinList(category),
+             [](const auto& skin) { return static_cast<const data_skin_element_playable&>(skin).maxLv; });
+}
+
+int OwnedSkinLevels(UserData& user, Category category) {
+  return Sum(user.skin->Held(), [=](const auto& skin) { return skin.myData->category() == category ? skin.lv : 0; });
 }
 
 }  // namespace
@@ -63,9 +72,9 @@ bool UserData::ContentProgress::IsContentUnlocked(UserData& root, Type contentTy
 int UserData::ContentProgress::GetMaxProgress(Type contentType) {
   switch (contentType) {
     case Type::skin:
-      return Skins(Category::hero) + static_cast<int>(data::creamSkin().list().size()) +
+      return static_cast<int>(data::skin().Get_SkinList(Category::hero).size() + data::creamSkin().list().size()) +
              Sum(data::pet().list(), [](const auto& pet) { return std::ssize(pet.skinInfoList); });
-    case Type::furniture: return Skins(Category::furniture) + Skins(Category::facility);
+    case Type::furniture: return SkinLevels(Category::furniture) + SkinLevels(Category::facility);
     case Type::collection: return Sum(data::collection().list(), [](const auto& item) { return item.Get_MaxLv(); });
     case Type::weapon: return data::weaponStage().maxFloor + 1;
     case Type::s1: return Sum(data::stage().list(), [](const auto& stage) { return stage.totalFloorsCount(); });
@@ -82,9 +91,9 @@ int UserData::ContentProgress::GetMaxProgress(Type contentType) {
 int UserData::ContentProgress::GetCurrentProgress(UserData& root, Type contentType) {
   switch (contentType) {
     case Type::skin:
-      return OwnedSkins(root, Category::hero) + static_cast<int>(root.creamSkin->skinList.size()) +
+      return OwnedOutfits(root) + static_cast<int>(root.creamSkin->skinList.size()) +
              Sum(root.pet->Held(), [](const auto& pet) { return pet.Get_OwnedSkinsCountWithDefault(); });
-    case Type::furniture: return OwnedSkins(root, Category::furniture) + OwnedSkins(root, Category::facility);
+    case Type::furniture: return OwnedSkinLevels(root, Category::furniture) + OwnedSkinLevels(root, Category::facility);
     case Type::collection: return Sum(root.collection->Held(), [](const auto& item) { return item.lv; });
     case Type::weapon: return root.weapon->Get_WeaponLv();
     case Type::s1:
