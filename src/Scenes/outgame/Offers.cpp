@@ -63,7 +63,7 @@ void ShowPayable(ui_button& button, bool isPayable, std::string_view currency) {
   button.Set_Lock(isPayable ? std::string() : TooLittleOf(currency));
 }
 
-Color ButtonInk(bool canPress) { return ColorPalette::GetColor(canPress ? "text_paper" : "text_paper_120"); }
+Color ButtonInk(bool canPress) { return ColorPalette::GetColor(canPress ? "text_paper" : "tomato_deep"); }
 
 void ShowEquip(ui_button& button, engine::Text& label, bool isWorn) {
   button.interactable = !isWorn;
