@@ -83,6 +83,8 @@ TEST_F(DailyStage, PaysEachImprovementOnceAndAgainAfterAReset) {
   EXPECT_EQ(Amount("normal_timeSkip"), 8 * global.dailyStage_timeSkip_needTimeSkip);
   EXPECT_FALSE(daily.Set_Reward(0.5f, Today() + 1));
   EXPECT_EQ(Counter("dailyStage.totalRewardedDates"), 2);
+  Load(R"({"dailyStage": {"clearedReward": 5}})");
+  EXPECT_EQ(user->dailyStage->Get_LastShownLv(), 1);
 }
 
 TEST_F(Mine, ASearchWithoutAClearedFloorCostsNothing) {

@@ -57,6 +57,10 @@ int UserData::DailyStage::Get_ShownLv(float lvPercentage) {
   return lvPercentage > 0 ? std::min(static_cast<int>(lvPercentage) + 1, data::global().dailyStage_maxLv) : 0;
 }
 
+int UserData::DailyStage::Get_LastShownLv() const {
+  return std::max(Get_ShownLv(clearedLvPecentage), clearedReward > 0 ? 1 : 0);
+}
+
 UserData::DailyStage::ResetState UserData::DailyStage::Get_ResetState(int currentDateIndex) const {
   if (resetedDateIndex >= currentDateIndex) return ResetState::used;
   return Get_clearedReward(currentDateIndex) > 0 ? ResetState::enabled : ResetState::notRewardedYet;

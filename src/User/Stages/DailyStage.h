@@ -17,7 +17,7 @@ class UserData::DailyStage : public Child {
   // The level that the pot showed: the record counts those that were passed. 0: none was.
   static int Get_ShownLv(float lvPercentage);
   // How far the latest visit came, today or before. 0: nobody has been there, or the pot was filled again.
-  int Get_LastShownLv() const { return Get_ShownLv(clearedLvPecentage); }
+  int Get_LastShownLv() const;
   ResetState Get_ResetState(int currentDateIndex) const;
   void Reset_ClearedInfo(int currentDateIndex);
 
