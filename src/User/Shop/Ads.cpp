@@ -7,7 +7,6 @@
 #include "Data/data.h"
 #include "Engine/Describe/Describe.h"
 #include "User/Economy/Fishing.h"
-#include "User/Progress/UnlockInfo.h"
 #include "User/SavedRanges.h"
 #include "User/Shop/IAP.h"
 #include "Utilities/Time/UnixTime.h"
@@ -80,10 +79,6 @@ RewardItem_Dynamic Ads::Get_ads_reward(int index) {
   return reward;
 }
 
-bool Ads::Get_hasUseFor(int index) const {
-  return index != kSpecial || root->unlockInfo->Get_IsUnlocked(kTicketsOpenWith);
-}
-
 std::optional<RewardResult> Ads::Add_ads_reward(int index) {
   if (Get_ads_count_remains(index) < 1) return {};
   --(this->*kCounts[index]);
@@ -92,8 +87,8 @@ std::optional<RewardResult> Ads::Add_ads_reward(int index) {
 }
 
 bool Ads::Can_get_reward() const {
-  return Is_remains_gem_ads_count() || Is_remains_stamina_ads_count() ||
-         (Is_remains_special_ads_count() && Get_hasUseFor(kSpecial)) || Can_get_any_ads_level_reward();
+  return Is_remains_gem_ads_count() || Is_remains_stamina_ads_count() || Is_remains_special_ads_count() ||
+         Can_get_any_ads_level_reward();
 }
 
 Ads::Level Ads::Get_ads_level() const {

@@ -28,7 +28,6 @@ class UserData::Ads : public Dic<data_currency_element, user_element::Currency> 
   static constexpr std::array<int, 17> ExpTable{10, 20, 30, 30, 30, 30, 30, 30, 30, 30, 30, 30, 30, 30, 30, 30, 30};
   static constexpr std::array<int, 3> adRewardAmounts{40, 10, 3};
   static constexpr int kAdsPerDay = 10;
-  static constexpr std::string_view kTicketsOpenWith = "cook.timeSkip";
 
   static void Describe(engine::Class<Ads>& c);
 
@@ -39,8 +38,6 @@ class UserData::Ads : public Dic<data_currency_element, user_element::Currency> 
   DateTime Get_ads_refresh_date() const { return root->Get_tomorrow(); }
   void Calc_ads_count_remains();
   static RewardItem_Dynamic Get_ads_reward(int index);
-  // Tickets are for a kitchen that knows how to use them.
-  bool Get_hasUseFor(int index) const;
   std::optional<RewardResult> Add_ads_reward(int index);
   bool Can_get_reward() const;
 

@@ -85,12 +85,10 @@ void outgame_ui_window_shop_ads::OnChanged() {
 void outgame_ui_window_shop_ads::DrawAdverts() {
   for (size_t kind = 0; kind < ad_buttons.size(); ++kind) {
     const int left = Adverts().Get_ads_count_remains(static_cast<int>(kind));
-    const bool hasUse = Adverts().Get_hasUseFor(static_cast<int>(kind));
-    ad_buttons[kind]->Set_Lock(hasUse ? std::string() : Offers::NotYet(UserData::Ads::kTicketsOpenWith));
-    if (left < 1) ad_buttons[kind]->interactable = false;
+    ad_buttons[kind]->interactable = left > 0;
     if (kind < ad_remains_texts.size()) ad_remains_texts[kind]->SetText(Format("{0}/10", left));
     if (kind < ad_amount_texts.size()) ad_amount_texts[kind]->SetText(Concat(UserData::Ads::adRewardAmounts.at(kind)));
-    if (kind < obj_ads_notices.size()) obj_ads_notices[kind]->SetActive(left > 0 && hasUse);
+    if (kind < obj_ads_notices.size()) obj_ads_notices[kind]->SetActive(left > 0);
   }
 }
 
