@@ -52,7 +52,8 @@ TEST_F(Account, DeletingItTakesThreeAnswersAndEndsItAtOnce) {
   const std::string another = R"({"time_started": 1})";
   for (const std::string& game : {another, User::userData->ToJson()}) {
     User::Set_savedData(game);
-    engine::Preferences::KeepCopy(User::KEY_DATA);
+    engine::Preferences::KeepCopy(User::KEY_DATA, "left");
+    engine::Preferences::KeepCopy(User::KEY_DATA, "away");
   }
   Answer("/withdrawal once http 503");
   player.Do("tap account/withdrawal");

@@ -196,11 +196,12 @@ void login::ChooseGame(const std::vector<User::SaveDataMeta>& slots) {
   const std::optional<std::string> lastUid = User::Try_GetSavedAuth_UID();
   std::optional<KeptSaves::Game> game = KeptSaves::Stored();
   const bool isCopy = !game;
-  if (isCopy) game = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now());
-  // Whoever has signed out knows that game from its slot, and is asked only about a later one.
-  const int64_t uploadMillis = isCopy && !lastUid ? -120'000 : 120'000;
+  if (isCopy && (lastUid || slots.empty())) {
+    game = KeptSaves::ToOffer(KeptSaves::Cause::Damaged, Main_serverStatus::Now());
+  }
   const bool isOlder = game && std::ranges::any_of(slots, [&](const User::SaveDataMeta& slot) {
-                         return slot.CanLoad() && slot.savedTime > game->data->time_calculated + uploadMillis;
+                         constexpr int64_t kUploadMillis = 120'000;
+                         return slot.CanLoad() && slot.savedTime > game->data->time_calculated + kUploadMillis;
                        });
   if (!game || (isCopy && isOlder)) return ChooseSlot(slots);
   if (slots.empty() && lastUid == User::userAuth->uid) return GoOnWithGame(game->text);

@@ -6,6 +6,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Preferences.h"
 #include "User/Account/User.h"
+#include "User/Economy/BigCurrency.h"
 #include "User/Growth/CombatPower.h"
 #include "User/Progress/Task.h"
 #include "Utilities/Time/TimeText.h"
@@ -47,7 +48,11 @@ bool HasDoneAllOf(const UserData& game, const UserData& other) {
       if (game.task->Get_element(type, name)->progress < counter.progress) return false;
     }
   }
-  return true;
+  // What gold buys raises no counter.
+  return std::ranges::all_of(other.bigCurrency->dic, [&](const auto& held) {
+    const auto* own = game.bigCurrency->Get_element(held.first);
+    return !own || !held.second || own->totalUseNumber >= held.second->totalUseNumber;
+  });
 }
 
 // A clock may be set back by a week or by years, and is to find a copy from not long before that. So the one goes whose
@@ -111,6 +116,12 @@ std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
   }
   const std::string stored = User::savedData();
   std::vector<Game> games = GamesKept(why == Cause::MadeWay ? kLeft : "");
+  // One that had to make way since it was ahead of the clock is offered when the clock gets there.
+  if (why == Cause::Damaged) {
+    for (const Game& left : GamesKept(kLeft)) {
+      if (PlayedUntil(left) > now) std::erase_if(games, [&](const Game& game) { return game.file == left.file; });
+    }
+  }
   // Another computer's clock may be some hours behind, or not be set at all.
   if (why == Cause::Damaged && !games.empty()) {
     now = PlayedUntil(games.front()) > now ? PlayedUntil(games.back()) : now.AddDays(1);
@@ -123,12 +134,23 @@ std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
 }
 
 void KeptSaves::StopOffering(const std::string& file) {
-  if (Preferences::Flush()) Preferences::DropReason(file);
+  if (!Preferences::Flush()) return;
+  // The answer holds for every earlier game that this one goes on with.
+  const std::vector<Game> games = GamesKept(kLeft);
+  const auto asked = std::ranges::find(games, file, &Game::file);
+  for (auto game = games.begin(); asked != games.end() && game != asked; ++game) {
+    if (IsSameGame(*asked->data, *game->data) && HasDoneAllOf(*asked->data, *game->data)) {
+      Preferences::DropReason(game->file);
+    }
+  }
+  Preferences::DropReason(file);
 }
 
 void KeptSaves::DeletePlayed() {
-  for (const Game& game : GamesKept()) {
-    if (IsSameGame(*game.data, *User::userData)) engine::files::Remove(game.file);
+  std::vector<Game> others = GamesKept(kLeft);
+  std::erase_if(others, [](const Game& game) { return IsSameGame(*game.data, *User::userData); });
+  for (const Preferences::Copy& copy : Preferences::KeptCopies(User::KEY_DATA)) {
+    if (std::ranges::find(others, copy.file, &Game::file) == others.end()) engine::files::Remove(copy.file);
   }
   Preferences::DeleteWithDamaged(User::KEY_DATA);
 }

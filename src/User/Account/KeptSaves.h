@@ -42,7 +42,7 @@ enum class Cause {
 std::optional<Game> ToOffer(Cause why, DateTime now);
 // One that made way stays where it is, and is not offered again once the game that goes on is on the disk.
 void StopOffering(const std::string& file);
-// With every copy. Another game that lies here stays, for nobody was asked about it.
+// With every copy. Another game that is still to be offered stays, for nobody was asked about it.
 void DeletePlayed();
 
 }  // namespace KeptSaves
