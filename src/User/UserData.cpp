@@ -9,17 +9,20 @@
 
 namespace {
 
-// Every part in the order in which it is joined to the root: a part may use those before it while it initialises.
+// In the order in which they are written, and joined to the root: a part may use those before it while it initialises.
+#define SAVED_PARTS                                                                                                  \
+  meta, party, stamina, random, currency, bigCurrency, food, hero, stage, skin, town, townState, iap, ads, task,     \
+      mainQuest, subQuest, repeatQuest, tutorial, dailyStage, oneTimeStage, story, api, goldLv, fishing,             \
+      fishDictionary, miningLv, miningStage, dailyReward, dailyPurchase, weapon, townBackground, mazeStage, pet,     \
+      dailyBossS1, weeklyBossWeapon, weeklyBossWeaponV2, weeklyBossS2, weeklyBossS2V2, weeklyBossS3, weeklyBossS3V2, \
+      collection, alchemy, localMail, s3, s4, s4Challenge, epilogueMain, epilogueSub, creamSkin
+
 template <class Visit>
 void ForEachPart(UserData& u, Visit visit) {
-  const auto each = [&visit](auto&... parts) { (visit(parts), ...); };
-  each(u.meta, u.party, u.stamina, u.random, u.currency, u.bigCurrency, u.food, u.hero, u.stage, u.skin, u.town,
-       u.townState, u.iap, u.ads, u.task, u.mainQuest, u.subQuest, u.repeatQuest, u.tutorial, u.dailyStage,
-       u.oneTimeStage, u.story, u.api, u.goldLv, u.fishing, u.fishDictionary, u.miningStage, u.miningLv, u.dailyReward,
-       u.dailyPurchase, u.weapon, u.townBackground, u.mazeStage, u.pet, u.dailyBossS1, u.weeklyBossWeapon,
-       u.weeklyBossWeaponV2, u.weeklyBossS2, u.weeklyBossS2V2, u.weeklyBossS3, u.weeklyBossS3V2, u.collection,
-       u.alchemy, u.localMail, u.s3, u.s4, u.s4Challenge, u.epilogueMain, u.epilogueSub, u.creamSkin, u.globalStat,
-       u.combatPower, u.unlockInfo);
+#define VISIT(part) visit(u.part);
+  ENGINE_EACH(VISIT, SAVED_PARTS)
+#undef VISIT
+  visit(u.globalStat), visit(u.combatPower), visit(u.unlockInfo);
 }
 
 void GiveDefaultSkins(UserData& user) {
@@ -79,11 +82,7 @@ UserData::UserData() {
 UserData::~UserData() = default;
 
 void UserData::Describe(engine::Class<UserData>& c) {
-  MEMBERS(csVersion, meta, party, stamina, random, currency, bigCurrency, food, hero, stage, skin, town, townState, iap,
-          ads, task, mainQuest, subQuest, repeatQuest, tutorial, dailyStage, oneTimeStage, story, api, goldLv, fishing,
-          fishDictionary, miningLv, miningStage, dailyReward, dailyPurchase, weapon, townBackground, mazeStage, pet,
-          dailyBossS1, weeklyBossWeapon, weeklyBossWeaponV2, weeklyBossS2, weeklyBossS2V2, weeklyBossS3, weeklyBossS3V2,
-          collection, alchemy, localMail, s3, s4, s4Challenge, epilogueMain, epilogueSub, creamSkin, time_started);
+  MEMBERS(csVersion, SAVED_PARTS, time_started);
   c.Field("time_calculated", &UserData::time_calculated).Range(0, saved::kMoment);
   MEMBERS(time_skipped_godmode);
 }
