@@ -56,6 +56,9 @@ TEST(Loading, ABrokenTableIsRefusedWholeAndSaysWhere) {
          "hp": "x"}}]})",
        ":2: hero_9.rankInfo", "number"},
       {"dataJson/character.more", R"({"list": [{"name": "c", "$type": "RankInfo_stat"}]})", "c:", "no kind of"},
+      {"dataJson/character.more", R"({"list": [{"name": "hero_9", "ranks": {
+         "1": {"auto_000": {"cooltime": 5}}, "9": {"auto_000": {"cooltime": -6}}}}]})",
+       "hero_9_auto_000.cooltime", "less than 0"},
       {"dataJson/tutorial.more", R"({"list": [{"name": "t", "unlockProgress": -1}]})", "t.unlockProgress", ""},
       {"dataJson/tutorial.more", R"({"list": [{"name": "t", "unlockProgress": 3000000000}]})", "t.unlockProgress",
        "out of range"},

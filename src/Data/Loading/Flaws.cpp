@@ -175,7 +175,23 @@ std::string Flaw(const data_fish_container& table) {
 std::string Flaw(const data_repeatQuest_element& quest) { return LadderFlaw(quest); }
 
 std::string Flaw(const data_character_element& character) {
-  return HasNull(character.rankInfo) ? "rankInfo: a row is null" : "";
+  if (HasNull(character.rankInfo)) return "rankInfo: a row is null";
+  const auto ownerOf = [&](const RankInfo& row) -> const std::string& {
+    const auto* ofSkill = dynamic_cast<const RankInfo_skill*>(&row);
+    return ofSkill ? ofSkill->skillName : character.name;
+  };
+  // Others may be: a slow, or a count that means "all".
+  constexpr std::string_view kNeverBelow0[] = {"hp", "damage", "moveSpeed", "cooltime", "damageEffectiveness"};
+  for (const auto& last : character.rankInfo) {
+    if (last->value >= 0 || std::ranges::count(kNeverBelow0, last->variable) == 0) continue;
+    float total = 0;
+    for (const auto& row : character.rankInfo) {
+      const bool counts = row->rank <= last->rank && row->variable == last->variable;
+      if (counts && ownerOf(*row) == ownerOf(*last)) total += row->value;
+    }
+    if (total < 0) return Concat(ownerOf(*last), ".", last->variable, ": comes to less than 0");
+  }
+  return {};
 }
 
 std::string Flaw(const data_skilltable_element& skill) {
