@@ -52,6 +52,8 @@ TEST(TableCheck, FindsWhatADesignerGetsWrong) {
        R"({"list": [{"name": "q", "unlockTask": "stage.2-4", "unlockProgress": 1,
                      "needTask": "currency.ingredient_004", "needProgress": 1}]})",
        "subQuest: q: comes before currency.ingredient_004 opens"},
+      {Reach, "text/dataJson/food.more", R"({"list": [{"name": "f", "need_currencyCode": {"ingredient_009": 1}}]})",
+       "food: f: comes before currency.ingredient_009 opens"},
       {Reach, "text/dataJson/tutorial.more",
        R"({"list": [{"name": "hero", "unlockTask": "stage.1-2", "unlockProgress": 1}]})",
        "tutorial: hero: comes before hero opens, which waits for stage.1-3"},

@@ -9,7 +9,7 @@
 
 // Plays the game on paper: whatever is open is done, which raises the player's counters, which opens more. What is
 // left at the end waits for a counter that nothing raises, or for itself.
-// Then it asks of each quest, favour and lesson whether the doors on its way are open when it appears.
+// Then it asks of each quest, favour, dish and lesson whether the doors on its way are open when it appears.
 namespace data::check {
 namespace {
 
@@ -329,6 +329,12 @@ void AskWhetherDoorsAreOpen(const PaperGame& game) {
       game.Reach({last->needTask, last->needProgress}, before);
     }
     game.Asks("subQuest: " + row->name, WaysTo({row->needTask, row->needProgress}), before);
+  }
+  for (const auto* dish : Each(food().list())) {
+    PaperGame::Progress before;
+    game.Reach(Opened("food." + dish->name), before);
+    for (const auto& [ingredient, amount] : dish->need_currencyCode)
+      game.Asks("food: " + dish->name, {Opened("currency." + ingredient)}, before);
   }
   for (const auto* row : Each(tutorial().list())) {
     PaperGame::Progress before;
