@@ -79,6 +79,7 @@ TEST_F(FakeServer, EveryAnswerEndsInOneCallbackAndOnlyASoundOneChangesTheAccount
     EXPECT_EQ(User::userAuth->tempToken, accepted ? "new" : "old");
     EXPECT_EQ(User::userAuth->isTester, accepted);
   }
+  EXPECT_TRUE(log.Has("isBanned: it is missing"));
   EXPECT_EQ(http.LastField("/getUserStatus", "auth_data"), R"({"tempToken":"old","uid":"me","socialType":"CHANNEL"})");
 }
 

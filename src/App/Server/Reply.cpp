@@ -27,7 +27,7 @@ APIServer::Callbacks Reply::GuardedWithoutToken(Handler handler, APIServer::OnFa
 APIServer::Callbacks Reply::Guarded(Handler handler, APIServer::OnFail onFail) {
   return GuardedWithoutToken(
       [handler](Reply& reply) {
-        reply.tempToken = reply.Read<std::string>(reply.whole["tempToken"]);
+        reply.tempToken = reply.Read<std::string>(reply.whole, "tempToken");
         handler(reply);
       },
       onFail);
@@ -39,9 +39,9 @@ bool Reply::RequireAccount(const APIServer::OnFail& onFail) {
   return false;
 }
 
-RewardItem_FromJson Reply::ReadReward(const engine::Json& json) {
+RewardItem_FromJson Reply::ReadReward(const engine::Json& json, std::string_view member) {
   RewardItem_FromJson reward;
-  engine::ReadJsonText(reward, Read<std::string>(json), reader);
+  engine::ReadJsonText(reward, Read<std::string>(json, member), reader);
   return reward;
 }
 

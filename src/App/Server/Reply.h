@@ -27,8 +27,14 @@ class Reply {
   // Something that must be there.
   template <class T>
   T Read(const engine::Json& json) {
-    if (json.IsNull()) reader.Problem(json, "a member is missing");
+    if (json.IsNull()) reader.Problem(json, "it is missing");
     return ReadOptional<T>(json);
+  }
+  // A member, which the log then names.
+  template <class T>
+  T Read(const engine::Json& json, std::string_view member) {
+    const engine::JsonReader::Step step(reader, member);
+    return Read<T>(json[member]);
   }
   template <class T>
   T ReadOptional(const engine::Json& json) {
@@ -37,7 +43,7 @@ class Reply {
     return value;
   }
   // A reward travels as a text that holds JSON.
-  RewardItem_FromJson ReadReward(const engine::Json& json);
+  RewardItem_FromJson ReadReward(const engine::Json& json, std::string_view member);
 
   // True when all that was read is sound; the token is then taken over. Otherwise the call has failed with ERROR_NULL.
   bool Accept();

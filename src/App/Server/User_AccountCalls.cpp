@@ -17,8 +17,8 @@ SocialType CurrentSocialType() { return SocialAuthManager::currentSocialType().v
 // What signing in and linking both answer.
 User::UserAuth ReadSignIn(Reply& reply, const std::string& socialName) {
   const engine::Json& result = reply.result();
-  return {.socialType = reply.Read<SocialType>(result["socialType"]),
-          .tempToken = reply.Read<std::string>(result["tempToken"]),
+  return {.socialType = reply.Read<SocialType>(result, "socialType"),
+          .tempToken = reply.Read<std::string>(result, "tempToken"),
           .socialUID = reply.ReadOptional<std::string>(result["social_uid"]),
           .socialName = socialName};
 }
@@ -53,7 +53,7 @@ void User::API_Login(Text loginToken, Text accessTokenSecret, Text socialName, D
   if (isLogedIn() || !SocialAuthManager::isSocialLoggedIn()) return CallIfGiven(onFail, ErrorCode::ERROR_USERAUTH);
   const auto onReply = [socialName, onSuccess](Reply& reply) {
     UserAuth account = ReadSignIn(reply, socialName);
-    account.uid = reply.Read<std::string>(reply.result()["uid"]);
+    account.uid = reply.Read<std::string>(reply.result(), "uid");
     if (!reply.Accept()) return;
     userAuth = std::make_unique<UserAuth>(account);
     userData = std::make_unique<UserData>();
@@ -86,7 +86,7 @@ void User::API_LinkSocial(SocialType targetSocialType, Done onSuccess,
 void User::API_UpdateTempToken(Done onSuccess, OnFail onFail) {
   if (!Reply::RequireAccount(onFail)) return;
   const auto onReply = [onSuccess](Reply& reply) {
-    auto token = reply.Read<std::string>(reply.result()["tempTokenRefreshed"]);
+    auto token = reply.Read<std::string>(reply.result(), "tempTokenRefreshed");
     if (!reply.Accept()) return;
     userAuth->RefreshTempToken(std::move(token));
     CallIfGiven(onSuccess);
@@ -99,8 +99,8 @@ void User::API_UpdateTempToken(Done onSuccess, OnFail onFail) {
 void User::API_GetUserStatus(Done onSuccess, OnFail onFail) {
   if (!Reply::RequireAccount(onFail)) return;
   const auto onReply = [onSuccess](Reply& reply) {
-    const bool isBanned = reply.Read<bool>(reply.result()["isBanned"]);
-    const bool isTester = reply.Read<bool>(reply.result()["isTester"]);
+    const bool isBanned = reply.Read<bool>(reply.result(), "isBanned");
+    const bool isTester = reply.Read<bool>(reply.result(), "isTester");
     if (!reply.Accept()) return;
     userAuth->isBanned = isBanned;
     userAuth->isTester = isTester;

@@ -44,11 +44,11 @@ APIServer::Callbacks TakeResult(std::function<bool(Reply&)> take, User::Done onS
 }
 
 bool TakeMails(Reply& reply) {
-  const int lastIndex = reply.Read<int>(reply.result()["lastIndex"]);
+  const int lastIndex = reply.Read<int>(reply.result(), "lastIndex");
   std::vector<Letter> mails;
   for (const Json& mail : reply.ReadOptional<std::vector<Json>>(reply.result()["mails"])) {
-    mails.push_back({reply.Read<int>(mail["idx"]), reply.ReadOptional<std::string>(mail["info"]),
-                     reply.Read<int64_t>(mail["expirationTime"]), reply.ReadReward(mail["reward"])});
+    mails.push_back({reply.Read<int>(mail, "idx"), reply.ReadOptional<std::string>(mail["info"]),
+                     reply.Read<int64_t>(mail, "expirationTime"), reply.ReadReward(mail, "reward")});
   }
   if (!reply.Accept()) return false;
 
@@ -66,7 +66,7 @@ void TakeState(Thread& thread, const Thread& received) {
 }
 
 bool TakeThreadList(Reply& reply) {
-  const int lastIndex = reply.Read<int>(reply.result()["lastIndex"]);
+  const int lastIndex = reply.Read<int>(reply.result(), "lastIndex");
   const auto fresh = reply.ReadOptional<std::vector<Thread>>(reply.result()["newList"]);
   const auto updates = reply.ReadOptional<std::vector<Thread>>(reply.result()["updateList"]);
   if (!reply.Accept()) return false;
@@ -97,11 +97,11 @@ bool TakeThreadList(Reply& reply) {
 
 // The answer to a reply only updates the thread that was written to; the others bring a whole thread.
 bool TakeThread(Reply& reply, std::optional<int> writtenTo) {
-  Json head = reply.Read<Json>(reply.result()["cs"]);
+  Json head = reply.Read<Json>(reply.result(), "cs");
   if (writtenTo) head.Set("idx", *writtenTo);
   const auto received = reply.Read<Thread>(head);
-  const Json* lastIndex = reply.result().Find("replyLastIndex");
-  const int replyLastIndex = reply.Read<int>(lastIndex ? *lastIndex : head["replyLastIndex"]);
+  const Json& holder = reply.result().Find("replyLastIndex") ? reply.result() : head;
+  const int replyLastIndex = reply.Read<int>(holder, "replyLastIndex");
   const auto replies = reply.ReadOptional<std::vector<Thread::Reply>>(reply.result()["newReplyList"]);
   if (!reply.Accept()) return false;
 
@@ -134,7 +134,7 @@ void User::API_UseCoupon(Text couponCode, std::function<void(const RewardResult&
   if (std::count(used.begin(), used.end(), couponCode)) return CallIfGiven(onFail, UseCouponFailReason::youAlreadyUsed);
 
   const auto onReply = [=](Reply& reply) {
-    const RewardItem_FromJson reward = reply.ReadReward(reply.result()["reward"]);
+    const RewardItem_FromJson reward = reply.ReadReward(reply.result(), "reward");
     if (!reply.Accept()) return;
     const auto result = userData->api->UseCoupon(couponCode, reward);
     if (!result) return CallIfGiven(onFail, UseCouponFailReason::youAlreadyUsed);
@@ -148,8 +148,8 @@ void User::API_UseCoupon(Text couponCode, std::function<void(const RewardResult&
 void User::API_GetNotice(Done onSuccess, OnFail onFail) {
   const auto onReply = [onSuccess](Reply& reply) {
     if (reply.HasResult()) {
-      const auto message = reply.Read<std::string>(reply.result()["notice"]);
-      const int updateVersion = reply.Read<int>(reply.result()["updateVersion"]);
+      const auto message = reply.Read<std::string>(reply.result(), "notice");
+      const int updateVersion = reply.Read<int>(reply.result(), "updateVersion");
       if (!reply.Accept()) return;
       serverData->notice.message = message;
       serverData->notice.updateVersion = updateVersion;
