@@ -73,7 +73,8 @@ TEST_F(Tasks, ContentProgressRunsFromLittleToItsTotal) {
   }
   for (const auto type : {Content::Type::s1, Content::Type::weapon, Content::Type::s2, Content::Type::s3}) {
     EXPECT_TRUE(Content::IsContentUnlocked(*user, type));
-    EXPECT_EQ(Content::GetCurrentProgress(*user, type), Content::GetMaxProgress(type)) << engine::EnumName(type);
+    EXPECT_EQ(Content::GetCurrentProgress(*user, type), Content::GetMaxProgress(type))
+        << engine::EnumName(type) << ": after a new floor, write the saves again (docs/player-data.md)";
   }
 }
 

@@ -208,6 +208,11 @@ void PrintBossAnswers(size_t jobs, int seed, const std::vector<const data_floors
     const auto isOfIt = [&](const auto* floor) { return FloorOf(question) == floor->name; };
     if (floors.empty() || std::ranges::any_of(floors, isOfIt)) asked.push_back(&question);
   }
+  for (const auto* floor : floors) {
+    if (std::ranges::count(asked, floor->name, [](const auto* question) { return FloorOf(*question); }) == 0)
+      std::printf("%s: no row of kQuestions (BossQuestions.cpp) says what it asks\n", floor->name.c_str());
+  }
+  if (asked.empty()) return;
   std::vector<TrialRun> runs;
   for (const BossQuestion* question : asked) {
     for (const bool isPlain : {false, true}) {
