@@ -13,7 +13,7 @@ class Node;
 // What a scripted player can make out on the screen.
 namespace sight {
 
-// The visible node at the end of a path that may leave out levels: "home/food_button". Of several, the first in the
+// The visible node at the end of a path that may leave out levels: "home/food". Of several, the first in the
 // tree; "cell:2" is the second. None when there is none.
 Node* Find(std::string_view path);
 // As Find, seen or not.

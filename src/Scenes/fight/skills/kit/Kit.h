@@ -11,6 +11,7 @@
 #include "Scenes/fight/core/GlobalStat.h"
 #include "Scenes/fight/core/Mover.h"
 #include "Scenes/fight/core/Shapes.h"
+#include "Scenes/fight/skills/kit/Asks.h"
 #include "Scenes/fight/skills/kit/Field.h"
 #include "Scenes/fight/skills/kit/Locals.h"
 #include "Scenes/fight/skills/kit/ScriptedSkill.h"
