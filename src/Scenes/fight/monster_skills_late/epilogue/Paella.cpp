@@ -150,6 +150,8 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
     EndWhen([this] { return FightIsDone() || CasterIs(Dead | Frozen); });
     const float figureSpawnAt = AHerosPlace(), area = Stat(areaField);
     const Use<Node> red = Warn(Column(figureSpawnAt, area), initialDelay + dashTime, Tie::Self);
+    constexpr float kSway = 0.3f;  // as she dances
+    float blowAt = figureSpawnAt;
     const int dashes = ++caster_paella->actor_variables.Edit(key_minion_spawncount);
     const Template* skin = minionSkinPrefabs[dashes % minionSkinPrefabs.size()];
 
@@ -164,14 +166,17 @@ class fight_actorcomp_control_skill_monster_epilogue_paella_auto_001_control : p
         figure.Advance(fakeSkinAwakeAnimCurve);
         // Roots hold her and shoves push her, and she strikes where she stands.
         const float wayLeft = legs.moveFixedDistance ? legs.target_position_x - X(caster_paella.Get()) : 0;
-        if (red) red->SetWorldPosition(Ground(BoneToWorld(*caster_paella, *figureStandBone).x + wayLeft));
+        const float standsAt = BoneToWorld(*caster_paella, *figureStandBone).x + wayLeft;
+        if (std::abs(standsAt - blowAt) < kSway) return;
+        blowAt = standsAt;
+        if (red) red->SetWorldPosition(Ground(blowAt));
       });
     }
 
     const Vec3 stand = BoneToWorld(*caster_paella, *figureStandBone);
-    Fx(strikeFxPrefab, Ground(stand.x), {.width = area});
-    for (auto* hero : HeroesIn(Column(stand.x, area))) {
-      KnockBack(hero, Side(X(hero) - stand.x) * knuckbackDistance, knuckbackTime);
+    Fx(strikeFxPrefab, Ground(blowAt), {.width = area});
+    for (auto* hero : HeroesIn(Column(blowAt, area))) {
+      KnockBack(hero, Side(X(hero) - blowAt) * knuckbackDistance, knuckbackTime);
       Hit(hero);
     }
     BringIn(spawnMinionPrefab, caster_paella, stand, MonsterLayer::Minion_Big,
