@@ -65,8 +65,8 @@ class startup : public Component {
   void UserLoad_Fail();
   void RestoreSave(const std::string& text);
   void OfferOtherGame(const KeptSaves::Game& other);
-  void StayWithGame(const std::string& otherFile);
-  void ChangeGame(const std::string& otherFile, const std::string& text);
+  void StayWithGame(const std::string& other);
+  void ChangeGame(const std::string& other);
   void GoOnWithGame();
   void SocialAuthLogin(Step onSuccess);
   void SocialAuthLogin_Success(Step onSuccess, const KervoSocialAuthResult& result);

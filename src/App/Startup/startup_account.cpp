@@ -99,8 +99,8 @@ void startup::UserLoad() {
 void startup::OfferOtherGame(const KeptSaves::Game& other) {
   const auto present = KeptSaves::Stored();
   const float power = present ? present->Power() : 0;
-  const Step stay = WhileAlive(this, &startup::StayWithGame, other.file);
-  const Step change = WhileAlive(this, &startup::ChangeGame, other.file, other.text);
+  const Step stay = WhileAlive(this, &startup::StayWithGame, other.text);
+  const Step change = WhileAlive(this, &startup::ChangeGame, other.text);
   const bool isFurther = other.Power() > power;
   const auto shown = [](float amount) { return UserData::CombatPower::Get_CombatPower_ToString(amount); };
   warning->Show("UserLoad.MadeWay", isFurther ? "otherGame" : "playOn", isFurther ? change : stay,
@@ -108,16 +108,18 @@ void startup::OfferOtherGame(const KeptSaves::Game& other) {
   warning->Offer(isFurther ? "playOn" : "otherGame", isFurther ? stay : change);
 }
 
-void startup::StayWithGame(const std::string& otherFile) {
-  KeptSaves::StopOffering(otherFile);
+void startup::StayWithGame(const std::string& other) {
+  KeptSaves::StopOffering({other});
   GoOnWithGame();
 }
 
-void startup::ChangeGame(const std::string& otherFile, const std::string& text) {
-  if (!User::Replace_Data(text)) {
-    return warning->Show("CannotWrite", "retry", WhileAlive(this, &startup::ChangeGame, otherFile, text));
+void startup::ChangeGame(const std::string& other) {
+  const std::string present = User::savedData();
+  if (!User::Replace_Data(other)) {
+    return warning->Show("CannotWrite", "retry", WhileAlive(this, &startup::ChangeGame, other));
   }
-  StayWithGame(otherFile);
+  KeptSaves::StopOffering({other, present});
+  GoOnWithGame();
 }
 
 void startup::GoOnWithGame() { SocialAuthLogin(Then(&startup::UpdateTempToken)); }

@@ -133,17 +133,18 @@ std::optional<Game> KeptSaves::ToOffer(Cause why, DateTime now) {
   return games.empty() ? std::nullopt : std::optional(std::move(games.back()));
 }
 
-void KeptSaves::StopOffering(const std::string& file) {
+void KeptSaves::StopOffering(const std::vector<std::string>& texts) {
   if (!Preferences::Flush()) return;
-  // The answer holds for every earlier game that this one goes on with.
   const std::vector<Game> games = GamesKept(kLeft);
-  const auto asked = std::ranges::find(games, file, &Game::file);
-  for (auto game = games.begin(); asked != games.end() && game != asked; ++game) {
-    if (IsSameGame(*asked->data, *game->data) && HasDoneAllOf(*asked->data, *game->data)) {
-      Preferences::DropReason(game->file);
-    }
+  const auto isAnswered = [&](const Game& game) { return std::ranges::count(texts, game.text) > 0; };
+  for (const Game& game : games) {
+    // The answer holds for every earlier game that one of them goes on with, too.
+    const auto goesOn = [&](const Game& later) {
+      return isAnswered(later) && PlayedUntil(game) <= PlayedUntil(later) && IsSameGame(*later.data, *game.data) &&
+             HasDoneAllOf(*later.data, *game.data);
+    };
+    if (isAnswered(game) || std::ranges::any_of(games, goesOn)) Preferences::DropReason(game.file);
   }
-  Preferences::DropReason(file);
 }
 
 void KeptSaves::DeletePlayed() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "User/UserData.h"
 #include "Utilities/Time/DateTime.h"
@@ -40,8 +41,9 @@ enum class Cause {
 };
 // The one game that a player gets offered for that: the newest that the clock has reached.
 std::optional<Game> ToOffer(Cause why, DateTime now);
-// One that made way stays where it is, and is not offered again once the game that goes on is on the disk.
-void StopOffering(const std::string& file);
+// What the player has chosen between stays where it is, and is not offered again once the game that goes on is on the
+// disk.
+void StopOffering(const std::vector<std::string>& texts);
 // With every copy. Another game that is still to be offered stays, for nobody was asked about it.
 void DeletePlayed();
 
